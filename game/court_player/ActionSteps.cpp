@@ -63,7 +63,14 @@ Step Jump(float seconds, float height) {
 }
 const Step creepBack = [](Player& p, Action) { p.moves.PushBackPosition(); };
 const Step lieDown = [](Player& p, Action) { p.moves.LiftBody(0.3f, 0.1f); };
-const Step getUp = [](Player& p, Action) { p.moves.LiftBody(0, 0.5f); };
+const Step getUp = [](Player& p, Action) { p.moves.LiftBody(0, 0.28f); };
+constexpr float lies = 0.7f, rises = 0.9f;  // seconds on the floor, and then until he stands: nobody stays out of play
+/// What he has begun ends like this, unless he does something else by then.
+Step Then(PlayerActionTypes next, float seconds) {
+    return [=](Player& p, Action a) {
+        if (p.script.curAction && p.script.curAction->action == a.action) p.script.PlayAction(next, seconds);
+    };
+}
 
 const Step faceHoop = [](Player& p, Action) { p.moves.LookHoop(); };
 const Step faceTarget = [](Player& p, Action a) { p.moves.LookAt(Player::PlaceOf(*a.target)); };
@@ -97,10 +104,11 @@ Step Dunk(Ref<Object> Character_Base::*mark, Shooter::Dunk dunk) {
 Step Foul(PlayerActionTypes mine, PlayerActionTypes his) {
     return [=](Player& p, Action a) { p.hands.Foul(*a.target, mine, his); };
 }
-/// The referee stops the play.
+/// The referee stops the play. The target is a man whom he has run over.
 Step Notice(MatchView::Notice notice) {
-    return [=](Player& p, Action) {
-        MatchView::Get().ShowNotice(p, notice, 0);
+    return [=](Player& p, Action a) {
+        if (a.target) p.hands.Charge(*a.target);
+        MatchView::Get().ShowNotice(p, a.target ? MatchView::Charged : notice, 0);
         GameSound::Play("sport-whistle1");
         CourtPlay::Get().OnStop(nullptr);
     };
@@ -272,12 +280,16 @@ const std::map<PlayerActionTypes, ActionSteps>& Table() {
         {stop_cross_over, {.atOnce = {goAsHeStands, TurnToHoop()}, .then = {{0.5f, Bounce(0.3f)}}}},
 
         // Falling and getting up
-        {down_back, {.atOnce = {lieDown, Back(0.5f)}}},
-        {down_forward, {.atOnce = {lieDown}, .then = {{0.03f, Ahead(0.5f)}}}},
-        {down_forwardfar, {.atOnce = {lieDown}, .then = {{0.03f, Ahead(1)}}}},
-        {down_side_l, {.atOnce = {lieDown}, .then = {{0.16f, [](Player& p, Action) { p.moves.MoveLeft(0.5f); }}}}},
-        {down_side_r, {.atOnce = {lieDown}, .then = {{0.16f, [](Player& p, Action) { p.moves.MoveRight(0.5f); }}}}},
-        {down_back_Up, {.atOnce = {getUp}}},
+        {down_back, {.atOnce = {lieDown, Back(0.5f)}, .then = {{lies, Then(down_back_Up, rises)}}}},
+        {down_forward, {.atOnce = {lieDown}, .then = {{0.03f, Ahead(0.5f)}, {lies, Then(down_forward_Up, rises)}}}},
+        {down_forwardfar, {.atOnce = {lieDown}, .then = {{0.03f, Ahead(1)}, {1.1f, Then(down_forward_Up, rises)}}}},
+        {down_side_l,
+         {.atOnce = {lieDown},
+          .then = {{0.16f, [](Player& p, Action) { p.moves.MoveLeft(0.5f); }}, {lies, Then(down_Side_L_Up, rises)}}}},
+        {down_side_r,
+         {.atOnce = {lieDown},
+          .then = {{0.16f, [](Player& p, Action) { p.moves.MoveRight(0.5f); }}, {lies, Then(down_Side_R_Up, rises)}}}},
+        {down_back_Up, {.atOnce = {getUp}, .then = {{rises, Then(stand, 0.5f)}}}},
 
         // Against others
         {Steal, {.atOnce = {[](Player& p, Action) { p.hands.Steal(); }}, .clip = passing}},

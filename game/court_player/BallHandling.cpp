@@ -192,7 +192,7 @@ void BallHandling::GetTwoHands() {
 }
 
 void BallHandling::RunOntoPass(Player* thrower, float seconds, float carries) {
-    const float high = 1.5f * std::max(seconds, 1.f);
+    const float high = 1.5f * std::max(seconds - carries, 1.f);
     const Ref<Object> hand = player.character->rightHand;
     Ref<Ball> ball = player.ball;
     ball->TurnOffGravity();
@@ -435,6 +435,18 @@ void BallHandling::Foul(const ActionTarget& target, PlayerActionTypes myAction, 
     }
     player.script.Surely(0.1f, [=, this] { player.script.PlayAction(myAction, 1); });
     GameSound::Play("sport-whistle1");
+}
+
+void BallHandling::Charge(const ActionTarget& target) {
+    Player* hit = Player::FindPlayerOfDummy(target);
+    if (!hit) return;
+    constexpr float chest = 2.2f;
+    Flash((player.character->object().WorldPosition() + hit->character->object().WorldPosition()) / 2.f +
+          glm::vec3(0, chest, 0));
+    if (hit->IsUser()) MatchView::Get().ShowNoticeDefense();
+    hit->script.CancelActions();
+    hit->moves.FaceAtOnce(player.object().Position());
+    hit->script.PlayAction(down_back, 1);
 }
 
 void BallHandling::BackboardAndDunk(const ActionTarget& target) {

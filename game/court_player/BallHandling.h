@@ -55,6 +55,8 @@ public:
     void Foul(const ActionTarget& target);
     /// Lets them fall in other ways, and he still gets his shot off.
     void Foul(const ActionTarget& target, PlayerActionTypes myAction, PlayerActionTypes targetAction);
+    /// He has run into that man, who falls.
+    void Charge(const ActionTarget& target);
     /// Throws the ball at the board, catches it in the air and dunks.
     void BackboardAndDunk(const ActionTarget& target);
 

@@ -64,7 +64,7 @@ public:
     virtual void ShowNoticeDefense() {}  // is part of the next notice
     virtual void CloseNoticeDefense() {}
     /// The play-by-play line. Points are told when somebody has scored, and in a break.
-    enum Notice { Scored = 1, Missed, Violation, BestScorer, Blocked, Fouled };
+    enum Notice { Scored = 1, Missed, Violation, BestScorer, Blocked, Fouled, Charged };
     virtual void ShowNotice(Player& /*shooter*/, Notice, int /*point*/) {}
     virtual void OnGoal(Player& /*shooter*/, int /*point*/, uint64_t /*dollars, 0 for the opponent*/) {}
     /// Banners, talk bubbles and what else belonged to it go.

@@ -328,13 +328,18 @@ void Movement::Hurry() {
     // As long as the ball is still being passed to the man who will bring it, nobody runs away from him.
     const float left = std::max(float(begins - Clock::now), 0.f), rest = glm::length(away),
                 waits = std::max(float(catches - Clock::now), 0.f);
-    const float pace = waits > 0  ? player.ball ? waiting : (rest - fastest * (left - waits)) / waits
+    // Who is far from the ball comes a few steps to meet it.
+    constexpr float far = 8, comes = -3, soon = 0.6f;
+    const bool meets =
+        player.ball && waits > soon && std::abs(CourtPlay::Get().ball->object().WorldPosition().x - Stands().x) > far;
+    const float slowest = meets ? comes : player.ball ? waiting : easy;
+    const float pace = waits > 0  ? player.ball ? slowest : (rest - fastest * (left - waits)) / waits
                        : left > 0 ? rest / left
                                   : sprints;
     const float most = player.ball ? fastest : sprints;
     const float brakes = easy + 2.5f * rest;  // he slows down before he is there
-    glm::vec3 wanted = (left > 0 ? glm::vec3(0) : speed * 0.5f) -
-                       Unit(away) * std::min(std::clamp(pace, player.ball ? waiting : easy, most), brakes);
+    glm::vec3 wanted =
+        (left > 0 ? glm::vec3(0) : speed * 0.5f) - Unit(away) * std::min(std::clamp(pace, slowest, most), brakes);
 
     // On the way all keep their places round the man who brings the ball: else they would run the length of the court
     // as one heap.

@@ -87,12 +87,20 @@ void StagePosetion::OnStop(Player* by) {
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.bClutchTime) manager.SpeechGoal();
     if (by) return Celebrate(*by);
-    // After a whistle the others get the ball at once, and nobody stands about until the play's own end.
-    constexpr float sinksIn = 0.4f, caught = 1.3f;  // seconds
-    if (Player* holder = BallHandling::HolderOf(*ball)) holder->hands.DetachBall(true);
-    TipToTeammate(nullptr);
-    MoveAll();
-    offense.front()->script.Surely(sinksIn, [this] { manager.OnPosetionEnd(caught); });
+    // At a whistle everybody stops and looks at who has done it, and he gives the ball to one of the others.
+    constexpr float sinksIn = 0.9f, passes = 0.8f, caught = 1;  // seconds
+    Player* holder = BallHandling::HolderOf(*ball);
+    if (!holder) TipToTeammate(nullptr);
+    EachOther([&](Player& man) {
+        if (&man == holder) return;
+        man.script.CancelActions();
+        man.script.PlayAction(PlayerActionTypes::stand, sinksIn + caught);
+        man.moves.LookAt((holder ? holder->object() : ball->object()).WorldPosition());
+    });
+    offense.front()->script.Surely(sinksIn, [=, this] {
+        if (holder) PassToNearest(*holder, passes);
+        manager.OnPosetionEnd(caught);
+    });
 }
 
 void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {

@@ -647,7 +647,8 @@ const Posetion& PosetionManager::OnTheRun(const Posetion& drawn) const {
     constexpr float afterMiss = 0.5f;
     const StagePosetion& last = stagePosetion;
     const Player* holder = last.ball ? BallHandling::HolderOf(*last.ball) : nullptr;
-    const bool won = holder && !last.Attacks(*holder) && (last.stopped || kuUtil::RandomResult_0_1(afterMiss));
+    const bool runs = last.stopped ? bool(last.scorer) : kuUtil::RandomResult_0_1(afterMiss);  // not after a whistle
+    const bool won = holder && !last.Attacks(*holder) && runs;
     if (!won || isTest || drawn.isSetPlay || last.bSuccessPoint || IsClose(countedPlays, closeLead)) return drawn;
     std::vector<const Posetion*> fitting;
     for (int number : fastBreaks) {

@@ -25,6 +25,8 @@ void StagePosetion::OnSuccessPoint(Player& shooter, float hangs) {
         if (!manager.HasFoul()) MoveAll();
         TakeFromNet(hangs);
         Celebrate(shooter, hangs);
+    } else if (!ThrowsAgain()) {
+        TakeFromNet(0);
     }
     MatchView::Get().ShowNotice(shooter, MatchView::Scored, point);
     AddThrowAfterFoul();

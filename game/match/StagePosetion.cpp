@@ -22,7 +22,8 @@ using enum PlayerActionTypes;
 
 namespace {
 
-constexpr float sideLine = 13;  // before the benches
+constexpr float sideLine = 13;   // before the benches
+constexpr float letsGo = 0.35f;  // seconds, until whoever passes the ball runs on
 
 glm::quat Facing(float degrees) { return glm::angleAxis(glm::radians(degrees), glm::vec3(0, 1, 0)); }
 
@@ -48,7 +49,7 @@ void KeepBall(std::vector<PlayerAction>& actions) {
 
 bool Lies(const Player& man) {
     const PlayerActionTypes now = man.script.curAction ? man.script.curAction->action : stand;
-    return now == down_back || now == down_forward;
+    return now > ____DOWN____ && now < ____ACTION____;  // or he is just getting up
 }
 
 Player* At(const std::vector<Ref<Player>>& men, int number) {
@@ -171,7 +172,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     if (first) {
         offense = attackers;
         BringToFront(offense, first);
-        return;
+        return LeaveToThrowIn();
     }
     // Whoever is behind his share is more likely to be next: so each match shows the order, not only a hundred of them.
     PlayInfo& side = *attackers.front()->playInfo;
@@ -197,10 +198,29 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         asked = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
         std::iter_swap(std::ranges::find(offense, asked), offense.begin() + shotPlayerNumber - 1);
     }
+    LeaveToThrowIn();
     const Player* shooter = At(offense, shotPlayerNumber);
     if (!shooter || manager.IsFoul()) return;  // he will only throw
     const int sum = std::accumulate(shares.begin(), shares.end(), 0);
     for (size_t n = 0; n < shares.size(); n++) side.owed[n] += shares[n] - (attackers[n] == shooter ? sum : 0);
+}
+
+void StagePosetion::LeaveToThrowIn() {
+    if (!fromNet || !runsIn || !ball || ballPlayer == PlayerNum::None) return;
+    const auto away = [this](const Ref<Player>& man) {
+        return glm::distance(man->character->object().WorldPosition(), ball->object().WorldPosition());
+    };
+    const Player* holder = BallHandling::HolderOf(*ball);
+    std::vector<Ref<Player>> near = offense;
+    std::ranges::sort(near, {}, away);
+    const auto brings = offense.begin() + ballPlayer - 1;
+    if (*brings != (holder ? holder : near.front().Get())) return;
+    const bool shoots = ballPlayer == shotPlayerNumber;
+    if (shoots && (isSkill || asked)) return;  // it has to be him
+    const Player* shooter = At(offense, shotPlayerNumber);
+    const auto other = std::ranges::find_if(
+        near, [&](const Ref<Player>& man) { return man != *brings && (shoots || man != shooter); });
+    std::iter_swap(brings, std::ranges::find(offense, *other));
 }
 
 void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder) {
@@ -250,7 +270,7 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     if (runsIn) ComeForPass(play, holder);
     untilPassed = runsIn && ball ? SecondsToPass(play, holder, ball->object().WorldPosition()) : 0;
     ThrowIn(play, holder);
-    const float comes = runsIn ? SecondsToRunIn(play) : 0;
+    const float comes = runsIn ? SecondsToRunIn(play, holder) : 0;
     const auto place = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         const Lanes lanes = runsIn ? DealLanes(men, written, play) : Lanes();
         for (size_t n = 0; n < std::min(men.size(), written.size()); n++) {
@@ -267,8 +287,9 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
                     : man.script.InitActions();
         }
     };
-    place(offense, play.teamLeft);
-    place(defense, play.teamRight);
+    const bool walked = linedUp && atLine[0].front() == offense.front();
+    place(walked ? atLine[0] : offense, play.teamLeft);
+    place(walked ? atLine[1] : defense, play.teamRight);
 
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Sit, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Idle, manager.dir);
@@ -310,7 +331,7 @@ Player* StagePosetion::FindThrower(const Posetion& play) const {
 /// Who is to bring the ball and has run ahead turns back for it, as far as that isn't seen: a pass over half the court
 /// would be all that one sees.
 void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) const {
-    constexpr float near = 7, step = 0.5f;
+    constexpr float near = 5.5f, step = 0.5f;
     Player* possessor = At(offense, play.ballPlayer);
     if (!ball || !possessor || possessor == holder) return;
     Object& body = possessor->character->object();
@@ -336,21 +357,19 @@ float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder, c
 }
 
 void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
-    constexpr float baseLine = 24.3f, besideStand = 1.8f, fast = 6.5f, most = 0.6f;
+    constexpr float behindLine = 24.8f, besideStand = 1.8f, fast = 6, setsOff = 0.2f, most = 1.1f;
     stepsOut = 0;
     if (!std::exchange(fromNet, false) || !holder || untilPassed == 0) return;
     const glm::vec3 stands = holder->character->object().WorldPosition();
     if (!Movement::IsSeen(stands)) return;
     const float across = std::copysign(std::clamp(std::abs(stands.z), besideStand, 2 * besideStand), stands.z);
-    line = Place({-baseLine, 0, across});
-    const float passes = SecondsToPass(play, holder, line);
-    if (passes == 0) return;
-    stepsOut = std::min(glm::distance(stands * glm::vec3(1, 0, 1), line) / fast, most);
-    untilPassed = stepsOut + passes;
+    line = Place({-behindLine, 0, across});
+    stepsOut = std::min(setsOff + glm::distance(stands * glm::vec3(1, 0, 1), line) / fast, most);
+    untilPassed = stepsOut + std::max(untilPassed, SecondsToPass(play, holder, line));
 }
 
 /// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
-float StagePosetion::SecondsToRunIn(const Posetion& play) const {
+float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) const {
     constexpr float bounce = 0.63f, inHand = 0.42f, fast = 7.2f, slack = 0.6f;
     float seconds = std::max(untilPassed + 0.01f, MatchView::Get().SecondsToRead() * Clock::scale);
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
@@ -369,6 +388,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
             until += glm::distance(stands, place) / fast;
             const bool brings = men[n] == At(offense, play.ballPlayer);  // with the ball he takes no short cut
             if (brings) until += untilPassed;
+            if (stepsOut > 0 && men[n] == holder) until += stepsOut + letsGo;
             if (brings || Movement::IsSeen(stands)) seconds = std::max(seconds, until);
         }
     };
@@ -382,7 +402,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play) const {
 /// His body comes from where it `stood`, and his part begins after so many seconds.
 void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder,
                           float seconds, const Lane& lane) {
-    constexpr float passes = 0.35f, soonest = 0.75f;
+    constexpr float soonest = 0.75f;
     const Player* possessor = At(offense, play.ballPlayer);
     const glm::vec3 here = man.object().Position();
     const ActionTarget place{Place(here)};
@@ -399,13 +419,13 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     else if (&man == possessor)
         way = {{runs, untilPassed, place}, {dribble_run_forward, seconds - untilPassed, place}};
     else if (&man == holder)
-        way = {{pass_twohands_fake, passes, ActionTarget{{0, 0, 0}}}, {runs, seconds - passes - stepsOut, place}};
+        way = {{pass_twohands_fake, letsGo, ActionTarget{{0, 0, 0}}}, {runs, seconds - letsGo - stepsOut, place}};
     if (&man == holder && stepsOut > 0) way.insert(way.begin(), {jogging_02, stepsOut, place});
     std::vector<PlayerAction>& actions = man.script.actionList;
     actions.insert(actions.begin(), way.begin(), way.end());
     man.script.GoOn(&man == holder);
     man.moves.RunFrom(stood, comes, lane, untilPassed);
-    if (&man == holder && stepsOut > 0) man.moves.ThrowInFrom(line, stepsOut + passes);
+    if (&man == holder && stepsOut > 0) man.moves.ThrowInFrom(line, stepsOut + letsGo);
 }
 
 /// Up the court the ball comes in the middle. Two attackers run near the side lines, one is far ahead and one behind
@@ -471,8 +491,39 @@ bool StagePosetion::IsAtTheLine() const {
     return brief && (linedUp || manager.freeThrowCount + 1 < manager.freeThrows);
 }
 
+namespace {
+
+/// Where he stands once the play has begun.
+ActionTarget FirstPlace(const Posetion::Man& man) {
+    const bool moves = !man.actionList.empty() && man.actionList.front().target;
+    return moves ? *man.actionList.front().target : ActionTarget{man.position};
+}
+
+/// Of all ways to deal these places, the one in which they have the least to go, so that nobody crosses another's way.
+/// The first ones keep theirs.
+std::vector<Ref<Player>> DealPlaces(const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written,
+                                    size_t keep) {
+    std::vector<Ref<Player>> dealt = men;
+    std::vector<size_t> order(std::min(men.size(), written.size()));
+    std::iota(order.begin(), order.end(), 0);
+    float least = 1e9f;
+    do {
+        float ways = 0;
+        for (size_t n = 0; n < order.size(); n++) {
+            const glm::vec3 way = Player::PlaceOf(FirstPlace(written[n])) - men[order[n]]->object().Position();
+            ways += way.x * way.x + way.z * way.z;
+        }
+        if (ways >= least) continue;
+        least = ways;
+        for (size_t n = 0; n < order.size(); n++) dealt[n] = men[order[n]];
+    } while (std::next_permutation(order.begin() + std::ptrdiff_t(keep), order.end()));
+    return dealt;
+}
+
+}  // namespace
+
 float StagePosetion::LineUp(const Posetion& throws, Player& thrower) {
-    constexpr float getsUp = 1.3f, cheers = 0.8f, lands = 0.3f;    // before they set off
+    constexpr float getsUp = 1, cheers = 0.8f, lands = 0.3f;       // before they set off
     constexpr float slow = 3, fast = 4.5f, near = 4, step = 0.5f;  // how they go, and those who are near
     constexpr float longest = 3.2f, passes = 0.9f;
     linedUp = true;
@@ -485,9 +536,7 @@ float StagePosetion::LineUp(const Posetion& throws, Player& thrower) {
     const auto go = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < std::min(men.size(), written.size()); n++) {
             Player& man = *men[n];
-            const std::vector<PlayerAction>& actions = written[n].actionList;
-            const bool moves = !actions.empty() && actions.front().target;
-            const ActionTarget goal = moves ? *actions.front().target : ActionTarget{written[n].position};
+            const ActionTarget goal = FirstPlace(written[n]);
             const glm::vec3 place = Player::PlaceOf(goal);
             const bool lies = Lies(man), catches = std::ranges::count(rebounders, &man) > 0;
             const float begins = lies ? getsUp : catches ? caught : kuUtil::Random(0.1f, 0.4f) + (scorer ? cheers : 0);
@@ -502,8 +551,6 @@ float StagePosetion::LineUp(const Posetion& throws, Player& thrower) {
             }
             const float far = glm::distance(stands, place), pace = far < near ? slow : fast;
             const float walks = std::min(std::max(far / pace, 0.3f), longest - begins);
-            if (lies)
-                man.script.PlayAction(man.script.prevAction == down_back ? down_back_Up : down_forward_Up, getsUp);
             man.script.Surely(begins, [=, &man] {
                 man.script.CancelActions();
                 man.script.PlayAction(pace == slow ? walk_forward : jogging_02, walks, goal);
@@ -515,8 +562,9 @@ float StagePosetion::LineUp(const Posetion& throws, Player& thrower) {
             seconds = std::max(seconds, begins + walks);
         }
     };
-    go(attackers, throws.teamLeft);
-    go(defense, throws.teamRight);
+    atLine = {DealPlaces(attackers, throws.teamLeft, 1), DealPlaces(defense, throws.teamRight, 0)};
+    go(atLine[0], throws.teamLeft);
+    go(atLine[1], throws.teamRight);
     thrower.script.Surely(seconds - passes, [=, this, &thrower] { PassToTheLine(thrower, passes); });
     return seconds;
 }
@@ -541,6 +589,13 @@ void StagePosetion::PassToTheLine(Player& thrower, float seconds) const {
     thrower.hands.RunOntoPass(holder, seconds);
     thrower.moves.arms.Await(seconds);
     holder->script.PlayAction(pass_twohands_fake, seconds, ActionTarget{Place(thrower.object().Position())});
+}
+
+void StagePosetion::PassToNearest(const Player& holder, float seconds) const {
+    const auto away = [&](const Ref<Player>& man) {
+        return Lies(*man) ? 1e3f : glm::distance(man->object().Position(), holder.object().Position());
+    };
+    PassToTheLine(**std::ranges::min_element(defense, {}, away), seconds);
 }
 
 void StagePosetion::PassBack(float seconds) const {

@@ -129,12 +129,14 @@ private:
     std::vector<Ref<Player>> Attackers(IngameInfo& match, bool mine) const;
     /// Who plays which part, the first attacker the one that the play is for.
     void GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first);
+    /// Whoever takes the ball out of the net will throw it in, so another one has to bring it.
+    void LeaveToThrowIn();
     void GiveBall(const Posetion& play, bool simulate, Player* holder);
     void PutOnCourt(const Posetion& play, const Player* holder);
     Player* FindThrower(const Posetion& play) const;
     void ComeForPass(const Posetion& play, const Player* holder) const;
     float SecondsToPass(const Posetion& play, const Player* holder, const glm::vec3& from) const;
-    float SecondsToRunIn(const Posetion& play) const;
+    float SecondsToRunIn(const Posetion& play, const Player* holder) const;
     /// After a basket the ball comes back from behind the base line. Nobody steps out who isn't seen.
     void ThrowIn(const Posetion& play, const Player* holder);
     using Lanes = std::array<Lane, 5>;
@@ -151,6 +153,8 @@ private:
     /// The camera's place and direction for that play; it goes there with the men, or jumps.
     void AimCamera(const Posetion& play, bool goes) const;
     void PassToTheLine(Player& thrower, float seconds) const;
+    /// Gives the ball to the defender next to him.
+    void PassToNearest(const Player& holder, float seconds) const;
     void BringBallIntoPlay(const Posetion& play);
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
@@ -223,11 +227,12 @@ private:
 
     PosetionManager& manager;
     bool isSkill = false;
-    float luck = 0;                    // what the present shot adds to its side's
-    bool seen = false;                 // the last play was shown
-    bool runsIn = false;               // and leads to this one
-    bool linedUp = false;              // one has seen how the men have gone to the free-throw line
-    float untilPassed = 0;             // seconds, from its beginning until a man on the run has the ball
+    float luck = 0;                                  // what the present shot adds to its side's
+    bool seen = false;                               // the last play was shown
+    bool runsIn = false;                             // and leads to this one
+    bool linedUp = false;                            // one has seen how the men have gone to the free-throw line
+    std::array<std::vector<Ref<Player>>, 2> atLine;  // attackers and defenders, by their places there
+    float untilPassed = 0;                           // seconds, from its beginning until a man on the run has the ball
     bool fromNet = false;              // the last play has ended with a basket, and the other side takes the ball
     float stepsOut = 0;                // seconds until whoever throws it in is behind the line
     glm::vec3 line{0};                 // where he stands then

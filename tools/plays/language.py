@@ -684,18 +684,17 @@ class Play:
         """charge D3 SPOT: runs over D3, who had stood there."""
         at = self.spot(words[1], where, man)
         if man.hands == "dead":
-            man.travel([toward(at, man.at, 1.0)], RUN)         # the last step of his move
+            man.travel([toward(at, man.at, 0.9)], RUN)         # the last step of his move
         else:
-            man.dribble([toward(at, man.at, 1.0)], DRIVE)
+            man.dribble([toward(at, man.at, 0.9)], DRIVE)
         t = man.t
         self.deeds.append(("charge", words[0], t, at, toward(at, man.at, 4)))
-        man.add("hit_02", 0.25)
-        man.add("dropball", 0.2)
-        man.add("Violation", 0.4)
+        man.add("Violation", 0.02)
+        man.add("hit_02", 0.9)
         man.add("angry", 2.5)
         man.done, man.hands = True, "empty"
         self.hero = man.name
-        self.end = t + 1.6
+        self.end = t + 2
         self.drives = [d for d in self.drives if d[0] != man.name]
 
     def do_robbed(self, where, man, words):

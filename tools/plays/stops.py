@@ -12,7 +12,8 @@ def diary(play, floor):
             floor.meet(name, t - 0.3, toward((x, z), passer, -1.03), [("looktarget", 0.1, passer), ("get_twohands", 0.32, None),
                                                                       ("dribble_run_forward", 1.26, (x - 8.5, z * 0.6)), ("dribble_run_forward", 1.26, (x - 18, z * 0.5))])
         elif deed == "charge":
-            floor.meet(name, t - 0.7, more[0], [("looktarget", 0.02, more[1]), ("cross_arm", 0.68, None), ("down_back", 1.1, None), ("down_back_Up", 1.5, None)])
+            next(act for act in play.men[play.hero].acts if act[1] == "Violation")[3] = name
+            floor.meet(name, t - 0.7, more[0], [("looktarget", 0.02, more[1]), ("cross_arm", 0.68, None), ("down_back", 0.7, None), ("down_back_Up", 0.9, None)])
         elif deed == "steal":
             at, (fx, fz) = more                            # in front of him, where both hands just reach the ball
             side = 3.2 if at[1] < 0 else -3.2              # clear of him, and away until the picture changes
@@ -31,12 +32,12 @@ def diary(play, floor):
                 run = toward(spot, body.at(t - 1.1) if chase else play.men[name].at, 3.6)
                 floor.meet(name, t - 0.6, run, [("onehand_jump_foward", 0.6, spot), ("StealShot", 0.7, (s[0] - 6, s[1] * 2.2 + 1)), ("stand_up_arm", 2.5, None)], late="jump")
         elif deed == "fall":
-            floor.meet(name, t, toward(more[0], RIM, 1.7), [("down_back", 1.1, None), ("down_back_Up", 1.6, None)])
+            floor.meet(name, t, toward(more[0], RIM, 1.7), [("down_back", 0.7, None), ("down_back_Up", 0.9, None)])
         elif deed == "foul":
             body = play.men[more[0]].body
             f, (x, z) = body.at(t), body.axes(t)[0]
             ring = [(math.cos(a), math.sin(a)) for a in (i * math.pi / 6 for i in range(12))]
             spots = [(f[0] + 1.15 * c, f[1] + 1.15 * s) for c, s in ring if c * x + s * z > 0.2]         # before him, since both fall back
             near = min(spots, key=lambda q: gap(q, play.men[name].at) + 2 * max(0, 1.2 - gap(q, RIM)))
-            floor.meet(name, t - 0.6, near, [("looktarget", 0.02, f), ("onehand_jump", 0.58, None), ("Foul_Back_Back", 1.1, more[0]), ("down_back_Up", 2.0, None)])
+            floor.meet(name, t - 0.6, near, [("looktarget", 0.02, f), ("onehand_jump", 0.58, None), ("Foul_Back_Back", 0.8, more[0]), ("down_back_Up", 0.9, None)])
         floor.busy.add(name)

@@ -457,7 +457,7 @@ TEST_F(Actions, AShooterPushesNobodyAlongTheFloor) {
     Run(1.15f);
     const Object& body = match.stagePosetion.defense[0]->character->object();
     const glm::vec3 lies = body.WorldPosition();
-    Run(0.8f);
+    Run(0.5f);  // then he is on his feet again
     EXPECT_LT(glm::distance(body.WorldPosition(), lies), 0.05f);
 }
 

@@ -386,7 +386,7 @@ TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
     match.OnGameStart(0);
     const StagePosetion& stage = match.stagePosetion;
     int points = 0, baskets = 0, throws = 0;
-    for (int frames = 0; baskets < 6 && frames < 20000; frames++) {
+    for (int frames = 0; baskets < 12 && frames < 20000; frames++) {
         const int side = stage.side;
         const double cut = stage.cut;
         Loop::Step(1 / 30.f);
@@ -401,8 +401,8 @@ TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
         }
         throws += outside;
     }
-    EXPECT_EQ(baskets, 6);
-    EXPECT_GE(throws, 4) << "but for baskets from far away, whose ball nobody sees";
+    EXPECT_EQ(baskets, 12);
+    EXPECT_GE(throws, 11) << "but for one who has been called and runs away with it";
 }
 
 TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {

@@ -198,6 +198,27 @@ TEST_F(FromAbove, WhoComesFromTheOtherBasketIsAtTheRingWhenHeDunks) {
     EXPECT_GT(dunks, 0);
 }
 
+TEST_F(PlayBook, WhoeverIsRunOverFallsAtTheWhistleIsSoonUpAgainAndHisSideGetsTheBall) {
+    constexpr float near = 2.6f, soon = 1.8f;  // units; seconds of game time, which are hardly more than one of life
+    for (const char* play : {"157", "158", "159"}) {
+        Begin(*PosetionList::Get().Find(play));
+        ASSERT_GT(Until([this] { return Heard("sport-whistle1") > 0; }), 0) << play;
+        const auto falls = [](const Ref<Player>& man) {
+            return man->script.prevAction == PlayerActionTypes::down_back;
+        };
+        const auto& defense = match.stagePosetion.defense;
+        ASSERT_EQ(std::ranges::count_if(defense, falls), 1) << play;
+        const Player& hit = **std::ranges::find_if(defense, falls);
+        ASSERT_TRUE(Holder()) << play;
+        EXPECT_LT(glm::distance(Holder()->character->object().WorldPosition(), hit.character->object().WorldPosition()),
+                  near)
+            << play;
+        Run(soon);
+        EXPECT_EQ(hit.script.prevAction, PlayerActionTypes::stand) << play;
+        EXPECT_TRUE(Holder() && !match.stagePosetion.Attacks(*Holder())) << play;
+    }
+}
+
 TEST_F(PlayBook, AQuarterBeginsWithoutALostBall) {
     match.MakePosetionCount();
     for (PlayInfo* side : {&info.me, &info.other}) MakePosetionList(*side, match.posetionCount);
