@@ -97,25 +97,29 @@ class MatchCamera : public Component {
         approaches = glm::mix(std::clamp(comesNear, -fastest, 0.f), approaches, std::exp(-5 * Clock::delta));
         feet.z += 0.4f * approaches;
 
+        // Whoever will bring the ball to the other side is seen before he has it.
+        const Player* brings = stage.FindBallPlayer();
+        if (brings == holder || shot || winner || std::abs(hoop.x - lies.x) < carriedFrom) brings = nullptr;
+        passes = brings ? std::abs(BodyOf(*brings).x - ball.x) : 0;
+
         // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
         const float away = std::abs(hoop.x - ball.x);
         const double played = Clock::now - stage.began, shoots = first ? first->begins : 2;
         const float far = first ? std::abs(hoop.x - first->from.x) : away;
         const float across = first ? first->from.z - ball.z : 0;
         const double foresight = std::clamp(perUnitAway * (std::hypot(far, across) - 5), 0.6f, 2.2f);
-        const bool decides = match->turns && !winner && !line && (hero ? !stopped : !missed);
+        decides = match->turns && !winner && !line && (hero ? !stopped : !missed);
         // Who has been called shows what he can from near by: his last trick before a shot, or his whole way to the
         // ring. Before that one sees who passes to him.
         constexpr float below = 8, reaches = 3.5f;              // units: from the ring, and from him to the ball
         constexpr double trick = 1.2, rises = 0.2, back = 0.8;  // seconds of game time
         const double since = played - shoots;
-        const bool skill = first && stage.IsSkill() && match->IsPlayerTurn() && !winner && !line && !decides;
+        const bool skill = first && stage.IsSkill() && match->IsPlayerTurn() && !winner && !line;
         const bool his = Clock::now < returns || (first && glm::distance(lies, BodyOf(*first->shooter)) < reaches);
         const bool closeUp =
             skill && his && !hero && !missed && away < carriedFrom && since > -trick && (far < below || since < rises);
         if (closeUp) returns = Clock::now + back;
-        const bool comes =
-            first && played > shoots - foresight && away < carriedFrom && !decides && (!skill || !his || since > 0);
+        const bool comes = first && played > shoots - foresight && away < carriedFrom && (!skill || !his || since > 0);
         constexpr double passed = 1.2;  // seconds, in which he gets the ball
         const bool stays = comes && !winner && !together && !flies && !hero && !missed && !closeUp && since > -passed;
         const bool turned = scorer && scorer->script.prevAction == jogging_02;
@@ -129,7 +133,6 @@ class MatchCamera : public Component {
         if (decides && shot) Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
         if (closeUp && since > (far < below ? 0 : -trick / 2)) SlowDown();
         if (!closeUp) slowed = 0;
-        constexpr double move = 1.6;
         const bool another = std::exchange(cut, stage.cut) != stage.cut;
         const bool begins = std::exchange(lost, false) || another;
         if (begins) half = runs = 0;  // there it comes near at once
@@ -137,26 +140,28 @@ class MatchCamera : public Component {
                            : aims && !shot ? (away + far) / 2  // the ball is still on its way there
                                            : away;
         const float close = winner ? nearWinner : dunk ? nearDunk : 0;
-        const bool film = decides && stage.shotPlayer &&
-                          (shot || (first && played > shoots - move && away < carriedFrom)) &&
-                          (!hero || Match().Lead() > 0);
-        const bool near = film || closeUp || stays;
-        glm::vec3 place = closeUp ? Beside(*first->shooter, hoop, far < below)
-                          : film  ? FilmOf(stage, hoop)
-                          : stays ? WithShooter(BodyOf(*first->shooter), hoop)
-                                  : PlaceFor(ball, feet, from, hoop, aims, close);
+        const bool rests = stage.gathered && !winner;
+        const bool near = rests || closeUp || stays;
+        glm::vec3 place = rests     ? CloseTo(*stage.gathered + glm::vec3(0, 1, 0), nearAll)
+                          : closeUp ? Beside(*first->shooter, hoop, far < below)
+                          : stays   ? WithShooter(BodyOf(*first->shooter), hoop)
+                                    : PlaceFor(ball, feet, from, hoop, aims, close);
         constexpr float climbs = 1.5f;  // before the picture has followed it
         const glm::vec3 higher(0, lies == crest ? climbs : 0, 0);
         if (flies && !near) place = Into(place, chases ? lies + higher : crest, 0, free.high);
         if (missed && !near) place = AboveCards(place, Under(hoop), standsAbove);  // there they fight for it
         if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
         // It looks ahead of a ball that goes to the other side.
-        place.x += looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
+        const float leads =
+            looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
+        place.x += leads;
         if (!begins && !near) {
             place.x = AmongMen(stage, place.x, half - 1);
             if (aims) place.x = AwayFromEdge(hoop, place);
             const float room = std::min(half - 2, 6.6f);
-            place.x = aims ? AwayFromEdge(ball, place) : std::clamp(place.x, ball.x - room, ball.x + room);
+            const float next = ball.x + leads;
+            place.x = aims ? AwayFromEdge(ball, place) : std::clamp(place.x, next - room, next + room);
+            if (brings) place.x = std::clamp(place.x, BodyOf(*brings).x - room, BodyOf(*brings).x + room);
         }
         if (winner) place.x = ball.x;  // he may be at the bench
         if (begins) {
@@ -173,7 +178,7 @@ class MatchCamera : public Component {
         const float leaves = std::max(aside(ball.x), aims ? aside(hoop.x) : 0);
         const float utmost = glm::mix(goes, hurries, glm::smoothstep(0.7f, 1.1f, leaves));
         const float shifts = shot ? 1 : calm;
-        const bool hastens = near || chases || Clock::now < returns;
+        const bool hastens = (near && !rests) || chases || Clock::now < returns;
         MoveTo(place, glm::vec3(1, shifts, shifts) * utmost, hastens);
     }
 
@@ -211,8 +216,14 @@ class MatchCamera : public Component {
     glm::vec3 Beside(const Player& man, const glm::vec3& hoop, bool below) {
         constexpr float chest = 2.4f, knees = 1.1f;  // whoever falls before him is seen as well
         const glm::vec3 feet = BodyOf(man), middle = feet + glm::vec3(0, below ? chest : knees, 0);
-        if (!below) return CloseTo(middle, nearCalled);
         constexpr float edge = 1.5f;
+        if (!below) {  // with whoever stands in his way
+            const auto away = [&](const Ref<Player>& other) { return glm::distance(BodyOf(*other), feet); };
+            const Player& guard = **std::ranges::min_element(CourtPlay::Get().defense, {}, away);
+            const float gap = (BodyOf(guard).x - feet.x) / 2,
+                        wanted = std::clamp(std::abs(gap) + edge, nearCalled, nearest);
+            return CloseTo(middle + glm::vec3(std::clamp(gap, edge - wanted, wanted - edge), 0, 0), wanted);
+        }
         glm::vec3 way = (hoop - middle) / 2.f;
         const float wanted = std::max(std::clamp(std::abs(way.x) + edge, nearCalled, nearest), HalfFor(feet, hoop));
         way.x = std::clamp(way.x, edge - wanted, wanted - edge);  // as long as both don't fit, one sees him
@@ -226,18 +237,6 @@ class MatchCamera : public Component {
         glm::vec3 middle = feet + glm::vec3(std::clamp(way.x, -before, before), chest, std::min(0.4f * way.z, 0.f));
         middle.x = std::clamp(middle.x, lies.x + edge - nearest, lies.x - edge + nearest);
         return AboveCards(CloseTo(middle, nearest), feet, standsAbove);
-    }
-
-    /// A shot that decides the match is a film of its own: near the shooter, with the ball on its way, then at the net.
-    glm::vec3 FilmOf(const StagePosetion& stage, const glm::vec3& hoop) {
-        constexpr float chest = 2.6f, ahead = 0.2f;  // seconds: so the picture doesn't fall behind the ball
-        const glm::vec3 speed = Clock::delta > 0 && flies ? (lies - liesWas) / Clock::delta : glm::vec3(0);
-        liesWas = lies;
-        const glm::vec3 next = lies + speed * ahead;
-        const bool arrives = (hoop.x - next.x) * (hoop.x - lies.x) <= 0;
-        if (stage.scorer || (flies && arrives)) return CloseTo(hoop, nearNet);
-        if (flies) return CloseTo(next, nearFlight);
-        return CloseTo(stage.shotPlayer->character->object().WorldPosition() + glm::vec3(0, chest, 0), nearLast);
     }
 
     /// So far away it sees one unit of the court to either side.
@@ -258,8 +257,11 @@ class MatchCamera : public Component {
         return (high - low) / (free.high - free.low - standsAbove) / 2 / shape + closer;
     }
 
-    /// Returns where men fight for the ball.
-    static glm::vec3 Under(const glm::vec3& hoop) { return {hoop.x, 0, -2}; }
+    /// Returns where men fight for the ball. While a shot may end the match, one only sees whether it falls.
+    glm::vec3 Under(const glm::vec3& hoop) const {
+        constexpr float net = 2;
+        return decides ? hoop - glm::vec3(0, net, 0) : glm::vec3(hoop.x, 0, -2);
+    }
 
     /// A shooter there and the ring can be seen at once, and he isn't small.
     bool Fit(const glm::vec3& feet, const glm::vec3& hoop) const {
@@ -284,6 +286,7 @@ class MatchCamera : public Component {
         float wanted = near > 0 ? near
                                 : std::max(std::clamp((behindBoard - begin) / 2, nearest, most),
                                            std::min(nearest + 0.35f * (ball.y - 5), widest));
+        wanted = std::max(wanted, std::min(passes / 2 + 2.5f, nearAll));
         const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
         const float above = shot ? standsAbove : runsAbove;
         if (shot) wanted = std::clamp(HalfFor(floor, hoop), wanted, widest);
@@ -338,17 +341,17 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at most when a shooter and the ring
     // are seen at once, at a dunk or a called man's move, and of whoever has won.
-    float nearest = 4.4f, farthest = 5.4f, onTheWay = 5.8f, widest = 5.6f, nearDunk = 4.8f, nearCalled = 3.1f,
+    float nearest = 4.4f, farthest = 5.4f, onTheWay = 6.4f, widest = 5.6f, nearDunk = 4.8f, nearCalled = 3.1f,
           nearWinner = 2.9f;
-    float nearLast = 2.8f, nearFlight = 3.4f, nearNet = 2.3f;  // at a shot that decides the match
-    float carriedFrom = 22;                                    // away from the basket
-    float tall = 3.4f, board = 5.6f;                           // how high they are
+    float nearAll = 7;                             // of all ten while the match waits
+    float carriedFrom = 22;                        // away from the basket
+    float tall = 3.4f, board = 5.6f;               // how high they are
     float standsAbove = 0.03f, runsAbove = 0.05f;  // the cards, in parts of the picture's height: a shooter, and others
-    float margin = 0.24f;                   // no shooter and no ring is so near to it, in parts of half the picture
-    float company = 3;                      // a loose ball is no nearer to the middle than three men are to it
-    float perUnitAway = 0.25f;              // seconds in which it makes room for a shot
-    float fastest = 11, looksAhead = 0.5f;  // how fast the ball is carried, and seconds
-    float aheadOfScorer = 3;                // when he runs back
+    float margin = 0.24f;                    // no shooter and no ring is so near to it, in parts of half the picture
+    float company = 3;                       // a loose ball is no nearer to the middle than three men are to it
+    float perUnitAway = 0.25f;               // seconds in which it makes room for a shot
+    float fastest = 11, looksAhead = 0.35f;  // how fast the ball is carried, and seconds
+    float aheadOfScorer = 3;                 // when he runs back
     float opens = 4, nears = 1.3f, haste = 5, closely = 9;  // a second
     float goes = 15, hurries = 18;                          // units a second along the court
     float calm = 0.6f;                                      // across it and up, in parts of that; not at a shot
@@ -358,18 +361,20 @@ class MatchCamera : public Component {
     float shape = 0;  // the picture's height, in parts of the width in which `half` is measured
     float ballWas = 0, runs = 0, feetWas = 0, approaches = 0, half = 0;
     glm::vec3 now{0}, heads{0}, speed{0};
-    glm::vec3 lies{0}, liesWas{0}, crest{0};  // the ball, and the top of its flight so far
-    float slowed = 0;                         // so many real seconds a called man has been given
-    double returns = 0;                       // until then it is on its way back from him
-    float dances = 0;                         // so many seconds a shot has been at the ring
-    bool flies = false;                       // a shot is in the air
-    bool together = true;                     // the shooter and the ring are seen at once
-    Ref<const Player> plays;                  // has the ball, or has shot it
-    bool lost = true;                         // while somebody was on another page, the play went on
-    double cut = 0;                           // the last one that it has seen
+    glm::vec3 lies{0}, crest{0};  // the ball, and the top of its flight so far
+    float passes = 0;             // so far the ball is from whoever will bring it
+    float slowed = 0;             // so many real seconds a called man has been given
+    double returns = 0;           // until then it is on its way back from him
+    float dances = 0;             // so many seconds a shot has been at the ring
+    bool flies = false;           // a shot is in the air
+    bool decides = false;         // the present shot can turn the match at its end
+    bool together = true;         // the shooter and the ring are seen at once
+    Ref<const Player> plays;      // has the ball, or has shot it
+    bool lost = true;             // while somebody was on another page, the play went on
+    double cut = 0;               // the last one that it has seen
 
     NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
-          nearDunk, nearCalled, nearWinner, nearLast, nearFlight, nearNet, carriedFrom, tall, board, standsAbove,
-          runsAbove, margin, company, perUnitAway, fastest, looksAhead, aheadOfScorer, opens, nears, haste, closely,
-          goes, hurries, calm, besideBasket, passedIn, dramatic)
+          nearDunk, nearCalled, nearWinner, nearAll, carriedFrom, tall, board, standsAbove, runsAbove, margin, company,
+          perUnitAway, fastest, looksAhead, aheadOfScorer, opens, nears, haste, closely, goes, hurries, calm,
+          besideBasket, passedIn, dramatic)
 };

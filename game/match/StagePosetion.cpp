@@ -105,6 +105,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     match.me.bSuccessTactics = match.other.bSuccessTactics = false;
     winner = scorer = presser = asked = nullptr;
     duelWon = guarded = false;
+    gathered.reset();
     changes.clear();
 
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
@@ -896,21 +897,34 @@ float StagePosetion::WayBack(const Player& man, float z) const {
 }
 
 void StagePosetion::RunBack(Player& man) const {
-    constexpr float seconds = 3.2f, far = 16;  // the next play begins before he is there
+    if (gathered) return;
+    constexpr float seconds = 3.2f, far = 11;  // not too far from the ball, which is still to come
     const glm::vec3 here = Place(man.object().Position());
     man.script.DropActions();
     man.script.PlayAction(jogging_02, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, WayBack(man, here.z)}});
 }
 
-void StagePosetion::StandBy() const {
-    if (winner) return;  // they stand at ease before their bench, or leap
-    constexpr float seconds = 5;
+void StagePosetion::StandBy() {
+    if (winner || !ball) return;  // they stand at ease before their bench, or leap
+    constexpr float seconds = 5, reach = 5, farthest = 18.3f, broad = 6, beyond = 2.5f, step = 1, fast = 5;
+    const bool begins = !gathered;  // some of them are on their way back
+    if (begins) gathered = {std::clamp(ball->object().WorldPosition().x, -farthest, farthest), 0, beyond};
+    const Player* holder = BallHandling::HolderOf(*ball);
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->GetPlayers()) {
-            const bool runsBack = man->script.prevAction == jogging_02 && man->moves.RunsOn();
-            if (!man->object().Active() || man->script.prevAction == stand || runsBack || Lies(*man)) continue;
+            // Whoever attacks next stays near the ball.
+            const glm::vec3 middle = *gathered + glm::vec3(float(Attacks(*man) ? -side : side) * reach / 2, 0, 0);
+            const glm::vec3 low = middle - glm::vec3(reach / 2, 0, broad),
+                            high = middle + glm::vec3(reach / 2, 0, broad);
+            const glm::vec3 here = man->object().Position() * glm::vec3(1, 0, 1);
+            const glm::vec3 goal = man == holder ? here : glm::clamp(here, low, high);
+            const float far = glm::distance(here, goal);
+            const bool runs = man->script.prevAction == jogging_02 && man->moves.RunsOn();
+            const bool stands = man->script.prevAction == stand && far < step;
+            if (!man->object().Active() || stands || (runs && !begins) || Lies(*man)) continue;
             man->script.CancelActions();
-            man->script.PlayAction(stand, seconds);
+            far < step ? man->script.PlayAction(stand, seconds)
+                       : man->script.PlayAction(jogging_02, far / fast, ActionTarget{Place(goal)});
         }
 }
 

@@ -69,8 +69,8 @@ public:
     std::optional<glm::vec3> LineAhead() const;
     /// After a free throw he gets the ball for the next one.
     void PassBack(float seconds) const;
-    /// The match waits: whoever has run back comes to a halt.
-    void StandBy() const;
+    /// The match waits, and all ten stand where the picture has room for them.
+    void StandBy();
 
     // ---- What the men ask and tell. Only the first basket or miss of a possession counts.
     Object* GetTargetHoop() const override;
@@ -123,6 +123,8 @@ public:
     double began = 0;         // when it came onto the court
     double cut = 0;           // when the men were last put somewhere else, which the picture has to jump over
     Ref<Object> posetionCamera;
+    /// While the match waits, everybody stands round there.
+    std::optional<glm::vec3> gathered;
 
 private:
     // ---- Setting up

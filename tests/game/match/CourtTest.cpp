@@ -378,6 +378,33 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     EXPECT_EQ(turns, 6);
 }
 
+TEST_F(Scenery, WhileTheMatchWaitsAllTenAreInThePicture) {
+    struct Asked : MatchView {
+        bool IsAttackAwaited() const override { return waits; }
+        bool waits = false;
+    } view;
+    view.Use();
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    match.OnGameStart(0);
+    const StagePosetion& stage = match.stagePosetion;
+    for (int wait = 1; wait <= 5; wait++) {
+        while (IngameInfo::posetion < 3 * wait) Loop::Step(1 / 30.f);
+        view.waits = true;
+        while (!stage.gathered) Loop::Step(1 / 30.f);
+        for (int frame = 0; frame < 120; frame++) Loop::Step(1 / 30.f);
+        int seen = 0;
+        for (const PlayInfo* team : stage.teams)
+            for (const Ref<Player>& man : team->players) {
+                const glm::vec2 at = Camera::Main()->ToViewport(man->character->object().WorldPosition());
+                seen += at == glm::clamp(at, {0, view.FreeOfCourt().low}, {1, view.FreeOfCourt().high});
+            }
+        EXPECT_EQ(seen, 10) << IngameInfo::posetion << ": " << match.curPosetion->name;
+        view.waits = false;
+    }
+}
+
 TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
     constexpr float line = 23.8f, thrown = 2;  // seconds of the next play
     Camera::SetScreen(1080, 1920);
