@@ -1,6 +1,7 @@
 #include "game/court_player/PlayInfo.h"
 
 #include "game/core/GameSound.h"
+#include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 
@@ -95,8 +96,10 @@ void PlayInfo::FillNextSkill() {
     const int needed = next->stat().S_SKILL_COOL;
     int& charged = next->condition.skillCoolTime;
     charged = std::max(charged, needed / 2) + step;
-    // He gets ready only when his side has just attacked: whoever is called from then on scores in its next attack.
-    if (!next->IsOffense()) charged = std::min(charged, needed - 2);  // each possession adds 1 by itself
+    // He gets ready only when his side has just attacked: whoever is called from then on scores in its next attack. In
+    // the first match he gets ready as it begins to attack, so that one sees at once what a call does.
+    const bool plays = IsUser() && Tour::bFirstMatch;
+    if (next->IsOffense() == plays) charged = std::min(charged, needed - 2);  // each possession adds 1 by itself
     MatchView::Get().UpdateCard(*next);
 }
 

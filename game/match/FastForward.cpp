@@ -144,8 +144,8 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     }
     fairLead.reset();
     me.luck = Match().other.luck = 0;  // what is shown needn't make up for it
-    // The others' calls are in FairGain, not still to come. In the first match the score alone decides about them.
-    while (!IngameInfo::IsFirst() && Match().MayOthersCall()) Match().other.calledSkills++;
+    // The others' calls are in FairGain, not still to come.
+    while (Match().MayOthersCall()) Match().other.calledSkills++;
     me.SetCharges(charged);
     me.bAutoSkill = autoSkill;
     bClutchTime = false;

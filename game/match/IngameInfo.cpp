@@ -166,8 +166,7 @@ void IngameInfo::OnQuaterBegin() {
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
 bool IngameInfo::MayOthersCall() const {
-    constexpr int settled = 2;  // of the last plays: see StagePosetion::KeepClose
-    if (IsFirst()) return Lead() > 0 && PosetionManager::PlaysLeft() > settled;
+    if (IsFirst()) return false;
     // A beginner who calls his men wins three of four matches. Later it takes more than that.
     const float answers = League.league == beginners ? 0.55f : 0.72f;
     constexpr float perQuater = 0.75f, perPoint = 0.02f;

@@ -34,7 +34,7 @@ public:
     void OnNextPosetion();
     /// They call almost as many skills as a user who calls all of his, and still some when he calls none: then he can
     /// win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better. In the
-    /// first match they only call while they are behind.
+    /// first match they call none: what they shoot can be stopped.
     bool MayOthersCall() const;
     void CalculateDefenseBonus();
     /// The club's first one, which stays close up to its last shot.

@@ -296,8 +296,10 @@ void PosetionManager::PlayAsked() {
     Ref<Player>& awaited = Match().me.awaited;
     if (!awaited) return;
     if (!CanAsk()) return;  // somebody has been called, or it is too late: the next attack is his
-    if (stagePosetion.shotPlayer == awaited && Suits(ShotOf(*awaited), *curPosetion))  // the play stays as it is
+    if (stagePosetion.shotPlayer == awaited && Suits(ShotOf(*awaited), *curPosetion)) {  // the play stays as it is
+        changed = true;
         return stagePosetion.Ask(*std::exchange(awaited, nullptr));
+    }
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayAsked));
         return;
@@ -327,6 +329,8 @@ Tap PosetionManager::TapNow() const {
     if (!me.skillPlayers.empty() || HoldsBall()) return {};
     const Ref<Player>& man = me.awaited ? me.awaited : stagePosetion.asked;
     const bool isFree = MayChange() && !curPosetion->judge && !curPosetion->isSetPlay;
+    // In the first match he can change his mind in each attack, also about the leader of whom a break has asked him.
+    if (isFree && !changed && IngameInfo::IsFirst()) return {Shoot, {}};
     return {man || isFree ? Shoot : Nothing, man};
 }
 
@@ -469,6 +473,7 @@ void PosetionManager::Rest() {
         for (const Ref<Player>& man : side->players)
             if (!man->bSubPlayer) man->condition.CatchBreath();
     }
+    if (IngameInfo::IsFirst()) Match().me.Recharge();  // tired men would leave a beginner nobody to send at a shooter
 }
 
 void PosetionManager::ChangeMen() {
@@ -572,43 +577,6 @@ int DrawNumber(PlayInfo& side) {
     return RandomSlice(side.posetionTemp);
 }
 
-}  // namespace
-
-int PosetionManager::PointsNeeded() const { return PlaysLeft() > 1 ? 0 : Behind() >= 3 ? 3 : 2; }
-
-const Posetion& PosetionManager::GetPosetion() {
-    const PosetionList& book = PosetionList::Get();
-    PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
-    freeThrowPlayer = nullptr;  // he was fouled in the last possession
-    freeThrows = 0;
-    const Posetion* test = TestPosetion();
-    isTest = test;
-    if (isTest) return *test;
-    if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
-    const int needed = PointsNeeded();
-    const bool isPromised = side.IsUser() && side.awaited;                          // another shot
-    const bool keepsBall = side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // a set play would end in no shot
-    if (needed <= 2 && !isPromised && !keepsBall && !side.posetionSetPlay.empty() &&
-        FallsDue(side.posetionSetPlayQuater)) {
-        side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
-        return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
-    }
-    int number = needed > 0                                    ? DrawNumber(side)  // an attack, which decides more
-                 : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
-                 : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
-                                                               : DrawNumber(side);
-    const auto fits = [=](const Posetion& play) {
-        const bool shoots = play.condition1 != PosetionCondition1::None;
-        const bool settled = IngameInfo::IsFirst() && play.freeThrowCount > 0;  // a foul would leave him no last shot
-        return needed == 0 || (shoots && !settled && play.point >= needed);
-    };
-    const Posetion* play = &book.list.at(size_t(number) - 1);
-    while (!fits(*play)) play = &RandomPick(book.list);
-    return AtItsPace(*play);
-}
-
-namespace {
-
 /// Seconds until somebody shoots.
 float UntilShot(const Posetion& play) {
     float soonest = 0;
@@ -621,6 +589,50 @@ float UntilShot(const Posetion& play) {
     }
     return soonest;
 }
+
+}  // namespace
+
+int PosetionManager::PointsNeeded() const {
+    if (PlaysLeft() <= 1) return Behind() >= 3 ? 3 : 2;
+    return IngameInfo::IsFirst() ? 2 : 0;  // there, every attack leaves him a choice: who shoots, or who stops it
+}
+
+const Posetion& PosetionManager::GetPosetion() {
+    const PosetionList& book = PosetionList::Get();
+    PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
+    freeThrowPlayer = nullptr;  // he was fouled in the last possession
+    freeThrows = 0;
+    const Posetion* test = TestPosetion();
+    isTest = test;
+    if (isTest) return *test;
+    if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
+    const int needed = PointsNeeded();
+    const bool isPromised = side.IsUser() && side.awaited;                          // another shot
+    const bool first = IngameInfo::IsFirst();                                       // nobody has told him of set plays
+    const bool keepsBall = side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // a set play would end in no shot
+    if (!first && needed <= 2 && !isPromised && !keepsBall && !side.posetionSetPlay.empty() &&
+        FallsDue(side.posetionSetPlayQuater)) {
+        side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
+        return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
+    }
+    int number = needed > 0                                    ? DrawNumber(side)  // an attack, which decides more
+                 : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
+                 : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
+                                                               : DrawNumber(side);
+    // His men win the first ball of the others, so that whoever he has just called soon scores.
+    const bool losesBall = first && IngameInfo::quater == 1 && IngameInfo::posetion == 2;
+    const auto fits = [=](const Posetion& play) {
+        const bool shoots = play.condition1 != PosetionCondition1::None;
+        if (losesBall) return !shoots && UntilShot(play) == 0;
+        const bool settled = first && play.freeThrowCount > 0;  // a foul would leave him nothing to choose
+        return needed == 0 || (shoots && !settled && play.point >= needed);
+    };
+    const Posetion* play = &book.list.at(size_t(number) - 1);
+    while (!fits(*play)) play = &RandomPick(book.list);
+    return AtItsPace(*play);
+}
+
+namespace {
 
 /// How it is decided whether it scores, and what that is worth.
 auto Settles(const Posetion& play) {

@@ -32,8 +32,8 @@ void StagePosetion::CheckCondition() {
 }
 
 void StagePosetion::KeepClose() {
-    constexpr float lifts = 0.12f, holds = 0.08f;  // for each point: a basket is more fun than a miss
-    constexpr float best = -1;                     // with one point less than the others, his last shot can win it
+    constexpr float lifts = 0.2f, holds = 0.08f;  // for each point: a basket is more fun than a miss
+    constexpr float best = -1;                    // with one point less than the others, his last shot can win it
     constexpr int reachable = 2;
     luck = 0;  // here it is the lead that evens out
     if (isSkill || manager.IsFreeThrow() || manager.HasFoul()) return;

@@ -19,7 +19,11 @@ float Stops(const Player& defender, const Player& shooter) {
     constexpr float least = 0.4f, most = 1, much = 15;
     const int defence = defender.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = float(defence - shooter.stat().Overall()) / much, fresh = defender.condition.StaminaRatio();
-    return glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh * fresh;
+    // The first match stays close, so a leader's men come too late more often.
+    constexpr float late = 0.25f;                         // for each point
+    const bool ends = PosetionManager::PlaysLeft() <= 1;  // see StagePosetion::KeepClose
+    const float close = !IngameInfo::IsFirst() ? 1 : ends ? 0 : std::clamp(1 - late * float(Match().Lead()), 0.f, 1.f);
+    return close * glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh * fresh;
 }
 
 /// He has to do with the ball, or ends the play.
@@ -33,7 +37,8 @@ bool IsNeeded(const Player& man) {
 }  // namespace
 
 bool StagePosetion::IsPressDue() const {
-    return shotPlayer && !isSkill && !manager.HasFoul() && Huddle::IsHot(*shotPlayer);
+    const bool settled = !shotPlayer || isSkill || manager.HasFoul();
+    return !settled && (IngameInfo::IsFirst() || Huddle::IsHot(*shotPlayer));
 }
 
 bool StagePosetion::CanPress() const {

@@ -371,8 +371,12 @@ void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
 
 /// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
 float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) const {
-    constexpr float bounce = 0.63f, inHand = 0.42f, fast = 7.2f, slack = 0.6f;
-    float seconds = std::max(untilPassed + 0.01f, MatchView::Get().SecondsToRead() * Clock::scale);
+    constexpr float bounce = 0.63f, inHand = 0.42f, fast = 7.2f, slack = 0.6f, toChoose = 3.4f;
+    const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // which nobody should miss while he reads
+    const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
+    // In the first match there is always time to choose, until he has done so.
+    const bool chooses = shoots && !isSkill && !manager.IsChanged() && IngameInfo::IsFirst();
+    float seconds = std::max({untilPassed + 0.01f, reads, chooses ? toChoose : 0});
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
             const glm::vec3 stands = men[n]->character->object().WorldPosition();

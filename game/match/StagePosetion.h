@@ -37,7 +37,7 @@ public:
     bool IsShooting() const;
     /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
-    /// Whoever will shoot is hot, and nothing makes his basket sure.
+    /// Whoever will shoot is hot, or it is the first match, and nothing makes his basket sure.
     bool IsPressDue() const;
     /// It is, and the user can still send a man at him.
     bool CanPress() const;

@@ -28,7 +28,8 @@ using T = TutorialController;
 
 namespace {
 
-constexpr float cheers = 1.1f;  // seconds in which nothing hides his basket
+constexpr float cheers = 1.1f;  // seconds in which nothing hides a basket
+constexpr float proud = 2;      // and the first that he has called
 constexpr float aMatch = 2000;  // at most; it may wait for an answer, too
 constexpr int forABoost = 10;   // gems
 
@@ -187,6 +188,7 @@ void TutorialController::UseSkill2() {
     else
         player->condition.UseSkillImmediately();
     Log("TUTO_2_GAME_014_USESKILL");
+    Tour::holdsMatch = false;  // late in the first quarter, he has called him for the next one
     const auto isNext = [] { return IsQuaterOver() || !Manager().IsPlayerTurn() || Match().me.skillPlayers.empty(); };
     Await(isNext, &T::UseSkill2_Shot, &T::UseSkill2_Shot, 0, aPossession);
 }
@@ -198,9 +200,9 @@ void TutorialController::UseSkill2_Shot() {
     txtDescImg->SetActive(!IsQuaterOver() && !Match().me.skillPlayers.empty());
     // These aren't only his own points: he may rest by then.
     const auto hasScored = [man = player, before = Match().me.calledPoints] {
-        return IsQuaterOver() || (!man->condition.fxSkill && Match().me.calledPoints > before);
+        return !man->condition.fxSkill && Match().me.calledPoints > before;
     };
-    AwaitPause(hasScored, &T::UseSkill3, &T::UseSkill3, cheers, twoPossessions);
+    AwaitPause(hasScored, &T::UseSkill3, &T::UseSkill3, proud, twoPossessions);
     LetHimPlay();
 }
 

@@ -262,7 +262,7 @@ void TutorialController::Tell(const char* name, Step then) {
 
 void TutorialController::Chat(const char* name, Step then) {
     // Quicker than one reads: what she has said stays there. In a match nobody wants to wait for her.
-    const float breath = inMatch ? 0.1f : 0.3f, aLetter = inMatch ? 0.02f : 0.015f;
+    const float breath = inMatch ? 0.4f : 0.3f, aLetter = inMatch ? 0.02f : 0.015f;
     ShowPopManager(name);
     LeadTo(then);
     panelNext->SetActive(true);

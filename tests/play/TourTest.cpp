@@ -92,6 +92,14 @@ protected:
         return person.Sees("popContinue") || !person.Sees("popManager");
     }
 
+    /// Something is asked of him, a man can be called, or a tap on one decides who shoots or who stops a shot.
+    static bool CanDecide(Person& person) {
+        if (Asks(person) || person.Sees("huddle") || person.Sees("PanelBlockSkillBG")) return true;
+        const auto& cards = Tab().Get<PanelIngame>().players;
+        const bool taps = std::ranges::any_of(cards, &PlayerThum::IsReady) || person.Sees("tapShoot");
+        return person.Sees("panelFree") && (taps || person.Sees("tapDefend"));
+    }
+
     /// The frame lies on something that can be pressed, and Mira beside both.
     static void ExpectInPlace(Person& person) {
         const std::string said = person.Sees("popManager") ? person.Read("txtPopText") : "";
@@ -198,6 +206,11 @@ protected:
         const int attack = TacticsOffense::list.front()->KEY;
         const auto harmless = [=](const auto& defence) { return defence->Bonus(attack) <= 0; };
         Data::League.oppInfo->tactic_def = (*std::ranges::find_if(TacticsDefense::list, harmless))->KEY;
+    }
+    /// He may be playing already.
+    static Ref<Player> Called() {
+        const PlayInfo& me = Match().me;
+        return me.skillPlayers.empty() ? me.skillPlayer : me.skillPlayers.front();
     }
     static void TapWhoIsReady(Person& person) {
         const auto& cards = Tab().Get<PanelIngame>().players;
@@ -583,14 +596,15 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         return card == cards.end() ? nullptr : card->Get();
     };
     const std::string whoTakesIt = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070");
-    int called = 0, lastLead = 0;
+    int lastLead = 0;
     bool asked = false, told = false;
-    double decided = 0, longestWait = 0;
+    double decided = 0, firstWait = 0, longestWait = 0;
     person.watch = [&] {
         const bool watches = GameInfo::IsPlaying() && IngameInfo::posetion > 0 && !PopUpController::IsAnyOpen() &&
-                             Hub().bottomButtonPlay->IsOn();
-        if (!watches || Asks(person) || person.Sees("panelFree")) decided = Clock::realNow;
-        longestWait = std::max(longestWait, Clock::realNow - decided);
+                             Hub().bottomButtonPlay->IsOn() && !Manager().IsLast();  // he sees how it ends
+        if (!watches || CanDecide(person)) decided = Clock::realNow;
+        double& longest = Match().me.calledSkills > 2 ? longestWait : firstWait;
+        longest = std::max(longest, Clock::realNow - decided);
         ComesToTheLastShot();
         const bool last = IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
         if (GameInfo::IsPlaying() && last && !Manager().IsPosetionEnded())
@@ -608,16 +622,15 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
             if (Asks(person) || !GameInfo::IsPlaying()) Follow(person);
             continue;
         }
-        const Ref<Player> man = card->player;
         TapAt(person, *card);
-        called += !man->condition.skillPosetions.empty();
     }
     person.watch = {};
     EXPECT_TRUE(told) << "two boosts for his next one";
-    EXPECT_GE(called, 10);
+    EXPECT_GT(match.me.calledSkills, 10);
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
-    EXPECT_LT(longestWait, 20) << "seconds in which he can only watch: a tap on any man gives him the ball";
+    EXPECT_LT(firstWait, 13) << "seconds until his first call has scored, and he has enjoyed it";
+    EXPECT_LT(longestWait, 10) << "seconds in which he can only watch";
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
     EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
@@ -645,13 +658,31 @@ TEST_F(TourTest, AHastyTapSkipsNothing) {
     const Ref<Player> man = other.player;
     man->condition.skillCoolTime = man->stat().S_SKILL_COOL;
     TapAt(person, other);
-    EXPECT_EQ(Match().me.skillPlayers, std::vector{man});
+    EXPECT_EQ(Called(), man);
     person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
     person.Wait(0.7f);
     TapAt(person, *Tab().Get<PanelIngame>().players.front());
     EXPECT_TRUE(person.Sees("PanelBlockSkillBG")) << "he hasn't read it";
     Follow(person);
     person.WaitFor([&] { return person.Sees("panelFree"); }, "his own shots");
+}
+
+/// He calls somebody when the first quarter is nearly over.
+TEST_F(TourTest, ExplainsTheBarsAfterHisFirstShot) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowTo(person, "TUTO_057");
+    const auto ends = [] { return IngameInfo::posetion == IngameInfo::totalPosetion && Manager().IsPosetionEnded(); };
+    person.WaitFor(ends, "end of the quarter", 300);
+    const int& points = Match().me.calledPoints;
+    const int before = points;
+    TapWhoIsReady(person);
+    person.WaitFor([&] { return points > before || person.Sees("PanelBlockSkillBG"); }, "his shot", 100);
+    const double scored = Clock::realNow;
+    person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean");
+    EXPECT_EQ(IngameInfo::quater, 2);
+    EXPECT_GT(points, before) << "he hasn't shot yet";
+    EXPECT_GT(Clock::realNow - scored, 1.9) << "his first basket is soon hidden";
 }
 
 /// His play begins at once, so that nobody waits for it any more when the tour looks.
@@ -688,7 +719,7 @@ TEST_F(TourTest, SpeaksOfTheBarsWhoeverHasScored) {
     (*other)->player->condition.skillCoolTime = (*other)->player->stat().S_SKILL_COOL;
     for (const auto& card : {other, pointed}) {
         TapAt(person, **card);
-        EXPECT_EQ(Match().me.skillPlayers, std::vector{(*other)->player});
+        EXPECT_EQ(Called(), (*other)->player);
     }
     person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
     EXPECT_LT(IngameInfo::posetion, 7) << "she waits for the one whom he hasn't called";
