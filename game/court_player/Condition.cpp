@@ -130,8 +130,8 @@ void Condition::OnNextPosetion() {
     if (team.bAutoSkill && IsSkillReady()) CallSkill();  // in time for the last play, too: it isn't chosen yet
 }
 
-void Condition::Sprint() {
-    stamina -= int(std::ceil(sprint * float(player.bSubPlayer ? SubStamina() : staminaMax)));
+void Condition::Spend(float part) {
+    stamina -= int(std::ceil(part * float(player.bSubPlayer ? SubStamina() : staminaMax)));
     UpdateStamina();
 }
 

@@ -35,9 +35,9 @@ public:
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
     /// Ends his burnout once its count is 0.
     void ClearBurnout();
-    /// He has run at the ball as fast as he could, which takes that part of his strength.
-    void Sprint();
-    static constexpr float sprint = 0.5f;
+    /// He has given his best, which takes that part of his strength: to run at a rival, or for a shot of his own.
+    void Spend(float part);
+    static constexpr float sprint = 0.5f, drive = 0.25f;
     /// He glows for two seconds: something good has happened to his side.
     void Glow();
 

@@ -133,13 +133,16 @@ void PlayInfo::SetCharges(const std::vector<float>& charges) {
     if (next != players.end() && part(*next) >= 0 && part(*next) < 1) (*next)->condition.ChargeSkill();
 }
 
-void PlayInfo::Recharge() {
+void PlayInfo::Recharge(float part) {
     for (const Ref<Player>& player : GetPlayers()) {
-        player->condition.burnoutCount = 0;
-        player->condition.InitStamina();
-        player->condition.ClearBurnout();
-        player->condition.UpdateStamina();
-        player->condition.Glow();
+        Condition& man = player->condition;
+        const int before = std::max(man.stamina, 0);
+        man.burnoutCount = 0;
+        man.InitStamina();
+        man.ClearBurnout();
+        man.stamina = std::min(man.stamina, before + int(std::ceil(part * float(man.staminaMax))));
+        man.UpdateStamina();
+        man.Glow();
     }
 }
 

@@ -58,8 +58,9 @@ public:
     std::vector<float> Charges() const;
     /// After a part that nobody has seen, their skills are as before it, but one of them gets ready.
     void SetCharges(const std::vector<float>& charges);
-    /// Everybody is fresh again, as for the last shots of the first match. Starters who rest come back.
-    void Recharge();
+    /// Everybody gets back that part of his strength: all of it for the last shots of the first match. Starters who
+    /// rest come back.
+    void Recharge(float part = 1);
 
     // ---- The best of the match, by their box scores; on a tie the earlier one in the line-up. None without players.
     Player* GetBestScorer() const;

@@ -43,7 +43,9 @@ void StagePosetion::KeepClose() {
         bSuccessPoint = lead >= 0 && point - lead <= reachable;
     } else {
         const float ahead = mine ? float(lead) - best : best - float(lead);
-        if (bSuccessPoint == (ahead > 0) && kuUtil::RandomResult_0_1(std::max(holds * ahead, -lifts * ahead)))
+        const bool promised = asked && ahead > 0;  // it falls as often as his card says
+        if (!promised && bSuccessPoint == (ahead > 0) &&
+            kuUtil::RandomResult_0_1(std::max(holds * ahead, -lifts * ahead)))
             bSuccessPoint = !bSuccessPoint;
     }
     TellSetPlay(*shotPlayer, bSuccessPoint);
@@ -157,22 +159,35 @@ float StagePosetion::Edge(const Player& shooter) const {
     return defender ? forEachPoint * float(shooter.stat().Overall() - defender->stat().Overall()) : 0;
 }
 
-float StagePosetion::Favour(const Player& man) const { return Edge(man) + Huddle::Form(man); }
-
-bool StagePosetion::IsGoodChoice(const Player& man) const {
-    constexpr float clearly = 0.02f;
-    const std::vector<Ref<Player>>& five = man.playInfo->players;
-    float mean = 0;
-    for (const Ref<Player>& one : five) mean += Favour(*one) / float(five.size());
-    return Favour(man) > mean + clearly;
+/// Luck evens out within a match, so that whoever is better and has chosen well mostly wins. A single basket changes
+/// the next odds by a few percent only: too little to be seen.
+static float Evened(float odds, const PlayInfo& side) {
+    constexpr float evens = 0.04f;  // for each point
+    return odds - evens * side.luck;
 }
 
-/// The others see it coming, and most of all a three: else that would always be the better choice, and any tap better
-/// than none. Only a good choice is.
+/// The others see it coming, and most of all a three. So a good choice is better than none, and a bad one worse; and
+/// whoever always shoots is soon too tired for it.
+float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
+    constexpr float forAny = 0.075f, forEachPoint = 0.02f, fresh = 0.08f;
+    const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
+    const float form = (Edge(man) + Huddle::Form(man)) / 2 + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
+    return man.stat().ShotRate(kind) + form - forAny - forEachPoint * float(points);
+}
+
+float StagePosetion::Chance(const Player& man, int points) const {
+    return Evened(OddsWhenAsked(man, points), *man.playInfo);
+}
+
 bool StagePosetion::DrawAsked() {
-    constexpr float expected = 0.035f;  // for each point
-    const int kind = point == 3 ? PointType::ThreePoint : PointType::PaintZone;
-    return Falls(shotPlayer->stat().ShotRate(kind) + Favour(*shotPlayer) - expected * float(point));
+    Condition& man = shotPlayer->condition;
+    const float odds = OddsWhenAsked(*shotPlayer, point);
+    changes.push_back([who = shotPlayer, before = man.stamina] {
+        who->condition.stamina = before;
+        who->condition.UpdateStamina();
+    });
+    if (shotPlayer->playInfo->leader != shotPlayer) man.Spend(Condition::drive);  // the others play for a leader
+    return Falls(odds);
 }
 
 /// Decides by the kind of shot that the play says, and by what the side's offence adds to such shots.
@@ -187,11 +202,8 @@ bool StagePosetion::DrawShot() {
     return true;
 }
 
-/// Luck evens out within a match, so that whoever is better and has chosen well mostly wins. A single basket changes
-/// the next odds by a few percent only: too little to be seen.
 bool StagePosetion::Falls(float odds) {
-    constexpr float evens = 0.04f;  // for each point
-    const bool falls = kuUtil::RandomResult_0_1(odds - evens * shotPlayer->playInfo->luck);
+    const bool falls = kuUtil::RandomResult_0_1(Evened(odds, *shotPlayer->playInfo));
     luck += (float(falls) - odds) * float(Worth());
     return falls;
 }

@@ -14,18 +14,6 @@ using enum PlayerActionTypes;
 
 namespace {
 
-/// How many of that man's baskets he turns into misses: the fresher he is and the better he defends, the more.
-float Stops(const Player& defender, const Player& shooter) {
-    constexpr float least = 0.4f, most = 1, much = 15;
-    const int defence = defender.stat().match[PlayerStat::Rating::Stat_Defense];
-    const float better = float(defence - shooter.stat().Overall()) / much, fresh = defender.condition.StaminaRatio();
-    // The first match stays close, so a leader's men come too late more often.
-    constexpr float late = 0.25f;                         // for each point
-    const bool ends = PosetionManager::PlaysLeft() <= 1;  // see StagePosetion::KeepClose
-    const float close = !IngameInfo::IsFirst() ? 1 : ends ? 0 : std::clamp(1 - late * float(Match().Lead()), 0.f, 1.f);
-    return close * glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh * fresh;
-}
-
 /// He has to do with the ball, or ends the play.
 bool IsNeeded(const Player& man) {
     return std::ranges::any_of(man.script.actionList, [](const PlayerAction& one) {
@@ -35,6 +23,18 @@ bool IsNeeded(const Player& man) {
 }
 
 }  // namespace
+
+/// The fresher he is and the better he defends, the more.
+float StagePosetion::StopChance(const Player& man) const {
+    constexpr float least = 0.4f, most = 1, much = 15;
+    const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
+    const float better = float(defence - shotPlayer->stat().Overall()) / much, fresh = man.condition.StaminaRatio();
+    // The first match stays close, so a leader's men come too late more often.
+    constexpr float late = 0.25f;                         // for each point
+    const bool ends = PosetionManager::PlaysLeft() <= 1;  // see KeepClose
+    const float close = !IngameInfo::IsFirst() ? 1 : ends ? 0 : std::clamp(1 - late * float(Match().Lead()), 0.f, 1.f);
+    return close * glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh * fresh;
+}
 
 bool StagePosetion::IsPressDue() const {
     const bool settled = !shotPlayer || isSkill || manager.HasFoul();
@@ -48,7 +48,7 @@ bool StagePosetion::CanPress() const {
 void StagePosetion::Press(Player& man) {
     presser = &man;
     GameSound::Play("sneaker_squeak");
-    if (bSuccessPoint && kuUtil::RandomResult_0_1(Stops(man, *shotPlayer))) {
+    if (bSuccessPoint && kuUtil::RandomResult_0_1(StopChance(man))) {
         bSuccessPoint = false;
         luck = 0;  // that was no luck which should even out
     }
@@ -56,7 +56,7 @@ void StagePosetion::Press(Player& man) {
         man.playInfo->bSuccessDefense = true;
         man.instantRecord().DEF++;
     }
-    if (!guarded) man.condition.Sprint();  // what was agreed in the break costs nothing
+    if (!guarded) man.condition.Spend(Condition::sprint);  // what was agreed in the break costs nothing
     if (seen && !IsNeeded(man)) RunAtShooter(man);
 }
 

@@ -88,8 +88,9 @@ public:
     void BeSkill();
     /// The user has tapped the man whose shot it is anyway.
     void Ask(Player& man);
-    /// More of his shots fall than of most others of his five.
-    bool IsGoodChoice(const Player& man) const;
+    /// How many of such shots of his fall when the user taps him, and of the rival's baskets he stops: from 0 to 1.
+    float Chance(const Player& man, int points) const;
+    float StopChance(const Player& man) const;
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;
     void LookHoopAll() override;
@@ -203,12 +204,11 @@ private:
     void CheckCondition4();
     void CheckCondition5();
     bool DrawShot();
-    /// For whom the user has tapped.
+    /// For whom the user has tapped. It takes a part of that man's strength.
     bool DrawAsked();
+    float OddsWhenAsked(const Player& man, int points) const;
     /// What is added to the odds of his shots for whom he plays against.
     float Edge(const Player& shooter) const;
-    /// The same for a man whom the user taps, with how he has played so far.
-    float Favour(const Player& man) const;
     /// Draws by these odds, and a little against the luck that the side has had so far.
     bool Falls(float odds);
     bool Duel(int rating, int defender);

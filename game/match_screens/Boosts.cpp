@@ -120,9 +120,10 @@ bool PlayPage::HasStaminaBoost() const {
 
 void PlayPage::StaminaBoost() {
     constexpr double seconds = 1800;
+    constexpr float boost = 1 / 3.f;  // so that it matters when he uses it
     PlayInfo& me = Find<IngameInfo>()->me;
     me.bStaminaBoost = true;
-    if (GameInfo::IsPlaying()) me.Recharge();
+    if (GameInfo::IsPlaying()) me.Recharge(boost);
     const auto show = [self = Ref(this)](bool active) {
         if (!self) return;
         SetShown(self->txtTimerStaminaBoost, active);

@@ -1,6 +1,7 @@
 #include "game/people/PlayerThum.h"
 
 #include "engine/canvas/Motions.h"
+#include "game/core/Format.h"
 #include "game/core/GameLook.h"
 #include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
@@ -144,16 +145,29 @@ void PlayerThum::ShowTap(const Tap& tap) {
     SetShown(tapDefend, does == Defend);
     SetShown(isShooter, tapped && could == Shoot);
     SetShown(isDefender, tapped && could == Defend);
-    if (could == Shoot && (does == Shoot || tapped))
-        if (const int points = Manager().ShotOf(*player); std::exchange(shot, points) != points)
-            for (const Maybe<Object>& sign : {tapShoot, isGood, isShooter}) sign->GetBelow<Text>()->Set(Signed(points));
-    SetShown(isGood, does == Shoot && Manager().stagePosetion.IsGoodChoice(*player));
-    const float part = man.StaminaRatio(), left = part - Condition::sprint;
-    SetShown(pressCost, does == Defend);
-    SetShown(pressLeaves, does == Defend && left > 0);
-    if (does != Defend) return;
+    if (could == Shoot ? does == Shoot || tapped : does == Defend) ShowOdds(could == Shoot, tapped);
+    const bool isFree = player->playInfo->leader == player;
+    const float cost = does != Shoot ? Condition::sprint : isFree ? 0 : Condition::drive;
+    const float part = man.StaminaRatio(), left = part - cost;
+    SetShown(pressCost, does != Nothing);
+    SetShown(pressLeaves, does != Nothing && left > 0);
+    if (does == Nothing) return;
     pressCost->SetPart(part);
     pressLeaves->SetPart(left);
+}
+
+/// In steps of five: a glance has to do. Once he has been tapped, he is more tired, but what was promised holds.
+void PlayerThum::ShowOdds(bool shoots, bool tapped) {
+    constexpr float step = 5, least = 5, most = 95;
+    const StagePosetion& stage = Manager().stagePosetion;
+    const int points = shoots ? Manager().ShotOf(*player) : 0;
+    const float part = shoots ? stage.Chance(*player, points) : stage.StopChance(*player);
+    const int percent = int(std::clamp(step * std::round(100 * part / step), least, most));
+    const std::pair now(points, tapped && odds.second > 0 ? odds.second : percent);
+    if (std::exchange(odds, now) == now) return;
+    const std::string text = Format(shoots ? "{0}  {1}%" : "{1}%", Signed(points), now.second);
+    if (!shoots) return tapDefend->GetBelow<Text>()->Set(text);
+    for (const Maybe<Object>& sign : {tapShoot, isShooter}) sign->GetBelow<Text>()->Set(text);
 }
 
 void PlayerThum::ShowChance(bool asked) {

@@ -30,7 +30,7 @@ public:
     /// In a break, when a tap only answers its question: nothing on the card calls for another one.
     void SetQuiet(bool quiet);
     /// Says what a tap does while he isn't charged. Once somebody has been tapped, only his card still says it. Before
-    /// he is sent at a shooter, one sees how much of his strength that takes.
+    /// that, one sees how much of his strength it takes.
     void ShowTap(const Tap& tap);
     /// Before the last shot: whether he would be sure to save the match, or what would still be missing.
     void ShowChance(bool asked);
@@ -52,6 +52,8 @@ public:
     Maybe<Image> mark;  // what matters most of him now, never two things at once
 
 private:
+    /// The points of his shot and how often it falls, or how many baskets of the rival he stops.
+    void ShowOdds(bool shoots, bool tapped);
     void SetReady(bool ready);
     void UpdateMark();
     void Say(const char* text);
@@ -63,10 +65,9 @@ private:
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
     Maybe<Object> isNext;                 // the next attack is his
     Maybe<Object> tapShoot, tapDefend;    // what a tap does
-    Maybe<Object> isGood;                 // to let him shoot
     Maybe<Object> isShooter, isDefender;  // he has been tapped for it
     TapDoes does{};                       // and what it would do now
-    int shot = 0;                         // its points, as the signs tell them
+    std::pair<int, int> odds;             // points and percent, as the signs tell them
     Maybe<Object> isSure, isUnsure, leads, isHot;
     bool isWatched = false, isQuiet = false;
     Maybe<Text> txtLeads;           // his name, in another colour
@@ -76,6 +77,6 @@ private:
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
-          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, tapShoot, tapDefend, isGood, isShooter,
-          isDefender, isSure, isUnsure, leads, isHot, txtLeads, fatigue, injury, UseSkill)
+          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, tapShoot, tapDefend, isShooter, isDefender,
+          isSure, isUnsure, leads, isHot, txtLeads, fatigue, injury, UseSkill)
 };

@@ -408,6 +408,7 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
     };
     const auto begin = [&](bool mine) {
         Start();
+        info.me.Recharge();  // whoever has been tapped in the last match is tired
         info.me.bAutoSkill = info.other.bAutoSkill = false;
         info.me.posetionSetPlayQuater = info.me.posetionFreeThrowQuater = info.me.posetionFreeThreeThrowQuater = {};
         return PlayUntil([&] { return IngameInfo::posetion > 2 && match.IsPlayerTurn() == mine; });

@@ -123,6 +123,28 @@ TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
     }
 }
 
+TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
+    constexpr int shots = 4000;
+    const Ref<Player> man = info.me.players[1];
+    StagePosetion& stage = match.stagePosetion;
+    for (const int points : {2, 3}) {
+        Posetion play = Practice({});
+        play.point = points;
+        SetUp(play);
+        const float promised = stage.Chance(*man, points);
+        int fallen = 0;
+        for (int n = 0; n < shots; n++) {
+            info.me.awaited = man;
+            fallen += SetUp(play).bSuccessPoint;
+            EXPECT_LT(man->condition.StaminaRatio(), 0.8f);
+            stage.TakeBack();
+            info.me.awaited = nullptr;
+            EXPECT_EQ(man->condition.StaminaRatio(), 1) << "he hasn't shot";
+        }
+        EXPECT_NEAR(float(fallen) / shots, promised, 0.03f);
+    }
+}
+
 TEST_F(Stage, IsMirroredTowardTheLeftBasket) {
     Posetion play = Practice({});
     play.judge = Posetion::Judge{{1, 0, 2}, 0};
