@@ -21,6 +21,20 @@ void PoseOf(Playback& playback, const Bones& bones, std::vector<BonePlace>& plac
     playback.Pose(bones, places);
 }
 
+bool Walks(const Playback& one) { return one.Playing() && one.Playing()->stride > 0; }
+
+/// The part of its clip at which a state begins. Men who enter the same one neither breathe nor step alike.
+float BeginOf(const Controller::State& state, const Playback& before) {
+    static bool otherFoot = false;
+    if (state.steps >= 0) otherFoot = !otherFoot;
+    if (state.instep && Walks(before)) return std::fmod(before.Progress(), 1.f);
+    if (state.steps >= 0) return std::fmod(state.steps + 0.5f * float(otherFoot), 1.f);
+    if (!state.anywhere) return 0;
+    // Steps of the golden section spread the beginnings evenly, however many there are.
+    static float somewhere = 0;
+    return somewhere = std::fmod(somewhere + 0.618f, 1.f);
+}
+
 }  // namespace
 
 bool Animator::Ready() {
@@ -40,25 +54,14 @@ void Animator::Begin() {
 }
 
 void Animator::Enter(int to, float seconds) {
-    const auto walks = [](const Playback& one) { return one.Playing() && one.Playing()->stride > 0; };
-    if (walks(now) || blended >= blend) std::swap(now, before);  // else his feet still come out of the walk before
+    if (Walks(now) || blended >= blend) std::swap(now, before);  // else his feet still come out of the walk before
     state = to;
     blend = seconds;
     blended = 0;
     begun++;
     if (to < 0) return now.Stop();
     const Controller::State& next = loaded->states[size_t(to)];
-    static float somewhere = 0;
-    // Steps of the golden section spread the beginnings evenly, however many there are.
-    if (next.anywhere) somewhere = std::fmod(somewhere + 0.618f, 1.f);
-    const float step = std::fmod(before.Progress(), 1.f);
-    static bool otherFoot = false;
-    if (next.steps >= 0) otherFoot = !otherFoot;
-    const float begins = next.instep && walks(before) ? step
-                         : next.steps >= 0            ? std::fmod(next.steps + 0.5f * float(otherFoot), 1.f)
-                         : next.anywhere              ? somewhere
-                                                      : 0;
-    now.Begin(next.clip, next.speed * (shortBody ? next.clip->shortBody : 1), begins);
+    now.Begin(next.clip, next.speed * (shortBody ? next.clip->shortBody : 1), BeginOf(next, before));
     offsets.clear();
     if (seconds > 0 && skeleton && skeleton->GetBones()) PoseOf(now, skeleton->GetBones(), first);
 }

@@ -396,9 +396,9 @@ int Batches::End() {
     return int(batches.size());
 }
 
-/// Draws all batches; of a kept canvas only what has changed.
-void Batches::DrawAll() {
-    // Indices in the order of the batches: then each of them is one call.
+/// With what is to be drawn, in the order of the batches: then each of them is one call. Of a kept canvas that is only
+/// what has changed.
+void Batches::FillMeshes() {
     for (auto& list : indices) list.clear();
     for (Batch& batch : batches) {
         std::vector<uint32_t>& list = indices[batch.sort];
@@ -427,7 +427,10 @@ void Batches::DrawAll() {
             stream.mesh.SetVertices(std::span(isKept ? stream.changed : stream.points), true);
             stream.mesh.SetIndices(std::span(indices[sort]), true);
         });
+}
 
+void Batches::DrawAll() {
+    FillMeshes();
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

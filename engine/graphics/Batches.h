@@ -123,6 +123,7 @@ private:
     void InStream(Sort sort, Work&& work);
     template <class Work>
     void EachQuad(const Batch& batch, Work&& work);
+    void FillMeshes();
     void DrawAll();
     template <class Point>
     void Draw(Stream<Point>& stream, const Batch& batch, size_t first);

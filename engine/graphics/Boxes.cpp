@@ -261,12 +261,9 @@ void BoxPen::DrawRing(const Look& look, float part) {
 
     const Layer ring{{frame.half, half, clean}, {half - width, 0, width, clean}};
     const auto point = [&](vec2 at) { return Batches::BoxPoint{frame(at), at, colour, ring.shape, ring.hole, {}}; };
-    for (float from = 0; from < part;) {
-        const float to = std::min(part, std::floor(from * 8 + 1.001f) / 8);
-        const vec2 a = LeavesAt(from, frame.half + 1.f), b = LeavesAt(to, frame.half + 1.f);
+    EachWedge(part, frame.half + 1.f, [&](vec2 a, vec2 b) {
         batches.Add({point({0, 0}), point(a), point(b), point(b)});
-        from = to;
-    }
+    });
     if (part == 1) return;
     const Layer cap{{vec2(width / 2), width / 2, clean}};
     const float beyond = width / 2 + 1;

@@ -64,3 +64,11 @@ Packed Pack(Colour colour);
 Colour ColourAt(const std::vector<Look::Stop>& stops, float at);
 /// Where a ray from the middle of a box leaves it after a part of a whole turn, clockwise from the top.
 glm::vec2 LeavesAt(float part, glm::vec2 half);
+/// The wedges of a round gauge, up to an eighth of a turn each: calls back with the two points on the box's edge.
+template <class Draw>
+void EachWedge(float part, glm::vec2 half, Draw&& draw) {
+    for (float from = 0, to; from < part; from = to) {
+        to = std::min(part, std::floor(from * 8 + 1.001f) / 8);
+        draw(LeavesAt(from, half), LeavesAt(to, half));
+    }
+}

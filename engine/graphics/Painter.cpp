@@ -187,7 +187,7 @@ void Painter::BeginMask() { batches->BeginMask(); }
 void Painter::UseMask(bool inverted) { batches->UseMask(inverted); }
 void Painter::EndMask() { batches->EndMask(); }
 
-/// So many are stored.
+/// How many pixels of it are stored in a row.
 static float PixelsAcross(const Picture& picture) {
     return picture.file ? picture.width : (picture.right - picture.left) * float(picture.texture->Width());
 }
@@ -197,12 +197,8 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
     if (pictures && !picture.finer.empty() &&
         std::min(area.width, area.height) * ScaleOf(place) > 1.25f * PixelsAcross(picture))
         if (const Picture* finer = pictures->Load(picture.finer)) {
-            Picture large = picture;
-            large.texture = finer->texture;
-            large.left = large.top = 0;
-            large.right = large.bottom = 1;
-            large.finer = {};
-            large.file = finer->file;
+            Picture large = *finer;
+            large.width = picture.width, large.height = picture.height, large.shade = picture.shade;
             return DrawPicture(large, area, look);
         }
 
@@ -219,7 +215,6 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
     if (!batches->Open(bounds)) return;
     if (pictures) pictures->Await(picture);
 
-    const Texture* texture = picture.texture;
     const auto add = [&](const Picture& shown, Packed colour, const Piece& part, std::span<const vec2> corners) {
         Batches::PicturePoint points[4];
         for (int i = 0; i < 4; i++) {
@@ -230,28 +225,23 @@ void Painter::DrawPicture(const Picture& picture, const Rect& area, const Pictur
                          colour,
                          {}};
         }
-        batches->Add(points, *texture);
+        batches->Add(points, *shown.texture);
     };
     static constexpr vec2 whole[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     if (shaded) {
         const vec2 wider = piece.size * Picture::shadeMargin;
-        texture = picture.shade->texture;
         add(*picture.shade, Pack(iconShade.Faded(tint.a)),
             {piece.low - wider - vec2(0, iconShadeDown), piece.size + wider * 2.f}, whole);
-        if (picture.texture != picture.shade->texture) {  // a large icon has a file of its own, its shadow hasn't
-            batches->Open(bounds);                        // and the icon lies over it
-            texture = picture.texture;
-        }
+        // A large icon has a file of its own, and so comes in a later batch than its shadow, which it has to cover.
+        if (picture.texture != picture.shade->texture) batches->Open(bounds);
     }
     const Packed colour = Pack(tint);
     if (!round) return add(picture, colour, piece, whole);
-    for (float begin = 0; begin < look.part;) {
-        const float end = std::min(look.part, std::floor(begin * 8 + 1.001f) / 8);
-        const vec2 half(0.5f), a = LeavesAt(begin, half) + half, b = LeavesAt(end, half) + half;
-        const vec2 corners[] = {half, a, b, b};
+    const vec2 half(0.5f);
+    EachWedge(look.part, half, [&](vec2 a, vec2 b) {
+        const vec2 corners[] = {half, half + a, half + b, half + b};
         add(picture, colour, piece, corners);
-        begin = end;
-    }
+    });
 }
 
 const Texture& Painter::TextureOf(GlyphSheet& glyphs) {

@@ -96,12 +96,18 @@ private:
         return align == LayoutNode::Middle ? free / 2 : align == LayoutNode::End ? free : 0;
     }
 
+    static float Most(const LayoutNode& node, Axis axis) { return axis == X ? node.most : INFINITY; }
+
+    static void Put(LayoutNode& node, Axis axis, float at, float length) {
+        (axis == X ? node.x : node.y) = at;
+        (axis == X ? node.width : node.height) = length;
+    }
+
     /// The length across a row or column.
     static float Stretch(const LayoutNode& node, Axis axis, float room) {
         const Length& length = node.length[axis];
         if (length.kind == Length::Units) return length.value;
-        if (length.kind == Length::Fit) return std::min(node.natural[axis], room);
-        return axis == X ? std::min(room, node.most) : room;
+        return std::min(room, length.kind == Length::Fit ? node.natural[axis] : Most(node, axis));
     }
 
     /// Divides a length among the elements of a row or column: each gets what it needs, the starred ones what is left.
@@ -128,15 +134,13 @@ private:
         float left = room - taken;
         auto outOfBounds = [&](Part& part) {
             if (!part.open) return false;
-            part.length = left * part.node->length[axis].value / weight;
-            float most = axis == X ? part.node->most : INFINITY;
-            return part.length < part.node->least[axis] || part.length > most;
+            const float share = left * part.node->length[axis].value / weight;
+            part.length = std::max(part.node->least[axis], std::min(share, Most(*part.node, axis)));
+            return part.length != share;
         };
-        for (;;) {
+        for (;;) {  // who can't take his share keeps his bound, and the others divide what is left then
             auto fixed = std::find_if(shares.begin(), shares.end(), outOfBounds);
             if (fixed == shares.end()) break;
-            float most = axis == X ? fixed->node->most : INFINITY;
-            fixed->length = std::max(fixed->node->least[axis], std::min(fixed->length, most));
             fixed->open = false;
             left -= fixed->length;
             weight -= fixed->node->length[axis].value;
@@ -144,8 +148,7 @@ private:
     }
 
     /// Where they stand, one after the other, with the lengths that they got.
-    template <class Put>
-    void LineUp(const LayoutNode& node, Axis axis, float start, float room, LayoutNode::Align align, Put&& put) {
+    void LineUp(const LayoutNode& node, Axis axis, float start, float room, LayoutNode::Align align) {
         if (shares.empty()) return;
         float between = node.gap[axis].least, gaps = float(shares.size() - 1), free = room - between * gaps;
         for (const Part& part : shares) free -= part.length;
@@ -155,37 +158,48 @@ private:
         }
         float at = start + Shift(align, std::max(0.0f, free));
         for (const Part& part : shares) {
-            put(*part.node, at, part.length);
+            Put(*part.node, axis, at, part.length);
             at += part.length + between;
         }
     }
 
     /// Puts one after the other at full length, however little room there is.
-    template <class Put>
-    static void LineUpAll(LayoutNode& node, Axis axis, float before, float after, Put&& put) {
+    static void LineUpAll(LayoutNode& node, Axis axis, float before, float after) {
         float at = before;
         EachFlowing(node, [&](LayoutNode& child) {
-            put(child, at, child.natural[axis]);
+            Put(child, axis, at, child.natural[axis]);
             at += child.natural[axis] + node.gap[axis].least;
         });
         node.content = std::max(before, at - node.gap[axis].least) + after;
     }
 
-    /// Finds length and place of an element that has `at`.
-    static std::pair<float, float> Lay(const LayoutNode& node, Axis axis, float room) {
+    /// Gives an element that has `at` its place.
+    static void Lay(LayoutNode& node, Axis axis, float room) {
         const Spot& spot = node.spot[axis];
         float inset = node.inset[axis];
         if (spot.kind == Spot::Fill) {
-            float length = room - 2 * inset;
-            if (axis == X && length > node.most) return {node.most, (room - node.most) / 2};
-            return {length, inset};
+            const float length = room - 2 * inset, most = Most(node, axis);
+            return length > most ? Put(node, axis, (room - most) / 2, most) : Put(node, axis, inset, length);
         }
         float length = node.length[axis].kind == Length::Units ? node.length[axis].value
                        : axis == X                             ? std::min(node.natural[axis], room)
                                                                : node.natural[axis];
         float free = room - length;
-        if (spot.kind == Spot::End) return {length, free - inset};
-        return {length, free * (spot.kind == Spot::Part ? spot.part : spot.kind == Spot::Middle ? 0.5f : 0) + inset};
+        if (spot.kind == Spot::End) return Put(node, axis, free - inset, length);
+        const float before = spot.kind == Spot::Part ? spot.part : spot.kind == Spot::Middle ? 0.5f : 0;
+        Put(node, axis, free * before + inset, length);
+    }
+
+    /// Whatever doesn't flow: elements with places of their own, and hidden ones.
+    static void PutOthers(const LayoutNode& node, Axis axis, float inside, float start, float room) {
+        for (LayoutNode* child : node.children) {
+            if (child->placing == LayoutNode::Laid)
+                Lay(*child, axis, inside);
+            else if (child->placing == LayoutNode::Free)
+                (axis == X ? child->width : child->height) = Stretch(*child, axis, room);
+            else if (!child->shown)
+                Put(*child, axis, start, Stretch(*child, axis, room));
+        }
     }
 
     struct Cells {
@@ -242,38 +256,27 @@ private:
         node.zoom = node.width > 0 ? node.width / inside : 1;
         Edges pad = Pad(node);
         float room = inside - pad.start - pad.end;
-        auto put = [](LayoutNode& child, float x, float length) {
-            child.x = x;
-            child.width = length;
-        };
         if (node.kind == Kind::Row) {
             Share(node, X, room);
-            LineUp(node, X, pad.start, room, node.aligned, put);
+            LineUp(node, X, pad.start, room, node.aligned);
         } else if (node.sideways) {
-            LineUpAll(node, X, pad.start, pad.end, put);
+            LineUpAll(node, X, pad.start, pad.end);
         } else if (node.kind == Kind::Grid) {
             Cells cells = CellsOf(node);
             int i = 0;
             EachFlowing(node, [&](LayoutNode& child) {
-                put(child, pad.start + float(i++ % cells.columns) * (cells.width + cells.between), cells.width);
+                Put(child, X, pad.start + float(i++ % cells.columns) * (cells.width + cells.between), cells.width);
             });
         } else {
             EachFlowing(node, [&](LayoutNode& child) {
                 float length = Stretch(child, X, room);
                 bool limited = std::isfinite(child.most) &&
                                (child.length[X].kind == Length::Unsaid || child.length[X].kind == Length::Share);
-                put(child, pad.start + Shift(limited ? LayoutNode::Middle : node.aligned, room - length), length);
+                Put(child, X, pad.start + Shift(limited ? LayoutNode::Middle : node.aligned, room - length), length);
             });
         }
-        for (LayoutNode* child : node.children) {
-            if (child->placing == LayoutNode::Laid)
-                std::tie(child->width, child->x) = Lay(*child, X, inside);
-            else if (child->placing == LayoutNode::Free)
-                child->width = Stretch(*child, X, room);
-            else if (!child->shown)
-                put(*child, pad.start, Stretch(*child, X, room));
-            if (child->shown) GiveWidth(*child);
-        }
+        PutOthers(node, X, inside, pad.start, room);
+        EachShown(node, [this](LayoutNode& child) { GiveWidth(child); });
     }
 
     // ---- Heights
@@ -321,37 +324,28 @@ private:
         float inside = node.height / node.zoom;
         Edges pad = Pad(node);
         float room = inside - pad.top - pad.bottom;
-        auto put = [](LayoutNode& child, float y, float length) {
-            child.y = y;
-            child.height = length;
-        };
         if (IsText(node)) {
             node.text.Fit(node.width, node.height);
         } else if (node.kind == Kind::Column) {
             Share(node, Y, room);
-            LineUp(node, Y, pad.top, room, node.down, put);
+            LineUp(node, Y, pad.top, room, node.down);
         } else if (node.kind == Kind::Scroll && !node.sideways) {
-            LineUpAll(node, Y, pad.top, pad.bottom, put);
+            LineUpAll(node, Y, pad.top, pad.bottom);
         } else if (node.kind == Kind::Grid) {
             float y = pad.top;
             EachGridRow(node, [&](auto from, auto to, float high) {
                 for (; from != to; ++from)
-                    if ((*from)->Flows()) put(**from, y, high);
+                    if ((*from)->Flows()) Put(**from, Y, y, high);
                 y += high + node.gap[Y].least;
             });
         } else {
             EachFlowing(node, [&](LayoutNode& child) {
                 float length = Stretch(child, Y, room);
-                put(child, pad.top + Shift(node.down, room - length), length);
+                Put(child, Y, pad.top + Shift(node.down, room - length), length);
             });
         }
+        PutOthers(node, Y, inside, pad.top, room);
         for (LayoutNode* child : node.children) {
-            if (child->placing == LayoutNode::Laid)
-                std::tie(child->height, child->y) = Lay(*child, Y, inside);
-            else if (child->placing == LayoutNode::Free)
-                child->height = Stretch(*child, Y, room);
-            else if (!child->shown)
-                put(*child, pad.top, Stretch(*child, Y, room));
             Bleed(node, *child);
             if (child->shown) GiveHeight(*child);
         }

@@ -17,6 +17,21 @@ bool SameLetters(std::string_view a, std::string_view lower) {
                       [](char x, char y) { return (x >= 'A' && x <= 'Z' ? x + 32 : x) == y; });
 }
 
+/// Odd levels run from right to left.
+std::vector<FriBidiLevel> LevelsOf(std::u32string_view letters) {
+    const auto count = FriBidiStrIndex(letters.size());
+    const auto* text = reinterpret_cast<const FriBidiChar*>(letters.data());
+    std::vector<FriBidiLevel> levels(letters.size());
+    std::vector<FriBidiCharType> types(letters.size());
+    std::vector<FriBidiBracketType> brackets(letters.size());
+    fribidi_get_bidi_types(text, count, types.data());
+    fribidi_get_bracket_types(text, count, types.data(), brackets.data());
+    FriBidiParType direction = FRIBIDI_PAR_RTL;
+    if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()))
+        throw std::bad_alloc();
+    return levels;
+}
+
 }  // namespace
 
 /// What a wording became. Lengths are parts of its size.
@@ -118,70 +133,55 @@ void TextBlock::Shaped::Read(const std::string& newText, const Type& newType, Ty
 void TextBlock::Shaped::ReadMarks(const Typesetter& typesetter, std::u32string& letters,
                                   std::vector<uint16_t>& markOf) {
     marks.assign(1, {});
-    std::vector<uint16_t> open{0};
-    bool capitals = type.font == Font::BebasNeue, turkish = typesetter.Language() == "TR";
-    std::string_view rest = text;
-    bool name = false;
-    auto add = [&](std::string_view part) {
+    std::vector<uint16_t> open{0};  // marks within marks: the last one counts
+    const bool capitals = type.font == Font::BebasNeue, turkish = typesetter.Language() == "TR";
+    bool inName = false;
+    const auto add = [&](std::string_view part) {
         for (char32_t letter : ReadLetters(part)) {
-            name = letter == nameSign || (name && !IsBlank(letter) && letter != U'’');
+            inName = letter == nameSign || (inName && !IsBlank(letter) && letter != U'’');
             if (letter == nameSign) continue;
             if (capitals)
-                AppendCapital(letters, letter, turkish && !name);
+                AppendCapital(letters, letter, turkish && !inName);
             else
                 letters += letter;
         }
         markOf.resize(letters.size(), open.back());
     };
-    auto begin = [&](Mark mark) {
-        marks.push_back(mark);
-        open.push_back(uint16_t(marks.size() - 1));
-    };
-    while (!rest.empty()) {
-        size_t at = std::min(rest.find('<'), rest.size());
-        add(rest.substr(0, at));
-        rest.remove_prefix(at);
-        if (rest.empty()) break;
-        size_t end = rest.find('>');
-        std::string_view tag = end == std::string_view::npos ? "" : rest.substr(1, end - 1);
-        size_t equal = std::min(tag.find('='), tag.size());
-        std::string_view name = tag.substr(0, equal), value = tag.substr(std::min(equal + 1, tag.size()));
+    for (std::string_view rest = text;;) {
+        const size_t begin = std::min(rest.find('<'), rest.size());
+        add(rest.substr(0, begin));
+        rest.remove_prefix(begin);
+        const size_t end = rest.find('>');
+        if (end == rest.npos) return add(rest);
+
+        const std::string_view tag = rest.substr(1, end - 1), name = tag.substr(0, tag.find('='));
+        const std::string value(tag.substr(std::min(name.size() + 1, tag.size())));
+        const float units = SameLetters(name, "size") ? std::strtof(value.c_str(), nullptr) : 0;
+        Mark mark = marks[open.back()];
         if (SameLetters(name, "color") && !value.empty()) {
-            Mark mark = marks[open.back()];
-            auto named = typesetter.colours.find(value);
+            const auto named = typesetter.colours.find(value);
             mark.colour = named != typesetter.colours.end() ? named->second : Colour::Read(value);
-            begin(mark);
-        } else if (float units = SameLetters(name, "size") ? std::strtof(std::string(value).c_str(), nullptr) : 0;
-                   units > 0) {
-            Mark mark = marks[open.back()];
+        } else if (units > 0) {
             mark.size = units / type.size;
-            begin(mark);
-        } else if (SameLetters(name, "/color") || SameLetters(name, "/size")) {
-            if (open.size() > 1) open.pop_back();
-        } else {  // no mark, only a sign
+        } else if (!SameLetters(name, "/color") && !SameLetters(name, "/size")) {  // no mark, only a sign
             add("<");
-            end = 0;
+            rest.remove_prefix(1);
+            continue;
         }
         rest.remove_prefix(end + 1);
+        if (!name.starts_with('/')) {
+            open.push_back(uint16_t(marks.size()));
+            marks.push_back(mark);
+        } else if (open.size() > 1) {
+            open.pop_back();
+        }
     }
 }
 
 void TextBlock::Shaped::ShapeParagraph(Typesetter& typesetter, std::u32string_view letters, const uint16_t* markOf,
                                        Font family) {
     auto count = uint32_t(letters.size());
-    std::vector<FriBidiLevel> levels(count, 0);
-    if (rightToLeft && count) {
-        auto* text = reinterpret_cast<const FriBidiChar*>(letters.data());
-        std::vector<FriBidiCharType> types(count);
-        std::vector<FriBidiBracketType> brackets(count);
-        fribidi_get_bidi_types(text, FriBidiStrIndex(count), types.data());
-        fribidi_get_bracket_types(text, FriBidiStrIndex(count), types.data(), brackets.data());
-        FriBidiParType direction = FRIBIDI_PAR_RTL;
-        if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), FriBidiStrIndex(count), &direction,
-                                                 levels.data()))
-            throw std::bad_alloc();
-    }
-
+    const auto levels = rightToLeft && count ? LevelsOf(letters) : std::vector<FriBidiLevel>(count, 0);
     std::vector<Font> fonts(count, family);
     if (family != Font::BebasNeue)
         for (uint32_t i = 0; i < count; ++i)  // blanks go with the word before them

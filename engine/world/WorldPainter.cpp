@@ -160,16 +160,15 @@ void WorldPainter::Draw(Camera& camera, int width, int height) {
     standing.clear();
     bending.clear();
     blended.clear();
-    for (Model* model : Model::All())
-        if (model->visible && (model->Layers() & view.layers) && model->Ready())
-            (model->Figure() ? bending : standing).push_back(model);
     const bool studio = view.light && view.light->studio;  // elsewhere nobody sees reliefs
-    for (const std::vector<Model*>* models : {&standing, &bending})
-        for (const Model* model : *models)
-            for (const Model::Slot& slot : model->Slots())
-                for (WorldPicture* picture :
-                     {slot.surface->picture.get(), studio ? slot.surface->relief.get() : nullptr})
-                    if (picture) picture->Fetch();
+    for (Model* model : Model::All()) {
+        if (!model->visible || !(model->Layers() & view.layers) || !model->Ready()) continue;
+        (model->Figure() ? bending : standing).push_back(model);
+        for (const Model::Slot& slot : model->Slots()) {
+            if (slot.surface->picture) slot.surface->picture->Fetch();
+            if (studio && slot.surface->relief) slot.surface->relief->Fetch();
+        }
+    }
 
     Floor* floor = Floor::For(view.layers);
     const bool pictured = floor && floor->Picture();
@@ -269,65 +268,63 @@ bool WorldPainter::Solid::operator<(const Solid& other) const {
 
 void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_t count, Pass pass) {
     const Surface& surface = *model.Slots()[first].surface;
-    const std::span<const glm::vec4> bones = model.BonesInWorld();
-    const bool studio = view.light && view.light->studio;
-    WorldShaders::Kind kind = ShaderFor(surface, studio);
+    WorldShaders::Kind kind = ShaderFor(surface, view.light && view.light->studio);
     if (pass == Pass::Shadow) kind = WorldShaders::Shadow;
     if (pass == Pass::Mirrored && !IsUnlit(surface.kind)) kind = WorldShaders::Mirrored;
+    const std::span<const glm::vec4> bones = model.BonesInWorld();
     Shader& shader = Use(shaders.Find(kind, !bones.empty()), view);
-    if (bonesOf != &model) {
-        bonesOf = &model;
-        if (!bones.empty()) {
-            shader.Set("bones", bones);
-        } else {
-            const glm::mat4 rows = glm::transpose(model.object().WorldMatrix());
-            shader.Set("bones", std::span(&rows[0], 3));
-        }
+    if (std::exchange(bonesOf, &model) != &model) {
+        const glm::mat4 rows = glm::transpose(model.object().WorldMatrix());
+        shader.Set("bones", bones.empty() ? std::span(&rows[0], 3) : bones);
     }
-    const Texture* relief = nullptr;  // first, since a new picture on the card takes the place of the others
-    if (kind == WorldShaders::StudioRelief) relief = &surface.relief->OnCard(true);
-    if (pass != Pass::Shadow) {
-        shader.Set("tint", ToVector(surface.colour));
-        shader.Set("scroll", glm::fract(surface.scroll * float(Clock::realNow)));
-        shader.Set("picture", surface.picture ? surface.picture->OnCard(surface.kind != Surface::Glow) : white, 0);
-    }
-    if (kind == WorldShaders::Baked) shader.Set("glow", surface.kind == Surface::Glow ? 1.f : 0.f);
-    if (kind == WorldShaders::Crowd) {
-        shader.Set("now", float(std::fmod(Clock::realNow, 1000)));
-        shader.Set("joy", surface.joy);
-        shader.Set("guests", ToVector(surface.guests));
-        shader.Set("guestsJoy", surface.guestsJoy);
-    }
-    if (kind == WorldShaders::Baked || kind == WorldShaders::Crowd) {
-        shader.Set("softness", surface.softness * view.softness);
-        shader.Set("veiled", std::min(surface.softness, 1.f));
-    }
-    if (pass == Pass::Seen) {
-        const KindLook& look = kindLooks[surface.kind];
-        shader.Set("wrap", look.wrap);
-        if (kind == WorldShaders::Figure) shader.Set("sheen", surface.kind == Surface::Hair ? 0.12f : 0.f);
-        if (studio) shader.Set("gloss", look.gloss);
-        if (relief) {
-            shader.Set("reliefPart", surface.reliefPart);
-            shader.Set("relief", *relief, 1);
-        }
-        if (surface.twoSided) glDisable(GL_CULL_FACE);
-        if (surface.sticker) {
-            glEnable(GL_BLEND);
-            glDepthMask(false);
-            glEnable(GL_POLYGON_OFFSET_FILL);
-            glPolygonOffset(-1, -2);
-        }
+    if (pass != Pass::Shadow) SetSurface(shader, kind, surface, view.softness);
+
+    const bool twoSided = pass == Pass::Seen && surface.twoSided, sticker = pass == Pass::Seen && surface.sticker;
+    if (twoSided) glDisable(GL_CULL_FACE);
+    if (sticker) {
+        glEnable(GL_BLEND);
+        glDepthMask(false);
+        glEnable(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(-1, -2);
     }
     const auto& parts = model.Parts().parts;
     const size_t from = parts[first].first, to = parts[first + count - 1].first + parts[first + count - 1].count;
     model.OnCard().Draw(from, to - from);
     drawCalls++;
-    if (pass == Pass::Seen && surface.twoSided) glEnable(GL_CULL_FACE);
-    if (pass == Pass::Seen && surface.sticker) {
+    if (twoSided) glEnable(GL_CULL_FACE);
+    if (sticker) {
         glDisable(GL_POLYGON_OFFSET_FILL);
         glDepthMask(true);
         glDisable(GL_BLEND);
+    }
+}
+
+void WorldPainter::SetSurface(Shader& shader, WorldShaders::Kind kind, const Surface& surface, float softness) const {
+    using enum WorldShaders::Kind;
+    // Both pictures come to the card before they are bound: a new one there takes the place of another.
+    const Texture* relief = kind == StudioRelief ? &surface.relief->OnCard(true) : nullptr;
+    shader.Set("picture", surface.picture ? surface.picture->OnCard(surface.kind != Surface::Glow) : white, 0);
+    shader.Set("tint", ToVector(surface.colour));
+    shader.Set("scroll", glm::fract(surface.scroll * float(Clock::realNow)));
+    if (relief) {
+        shader.Set("relief", *relief, 1);
+        shader.Set("reliefPart", surface.reliefPart);
+    }
+    if (kind >= Figure && kind <= StudioRelief) {
+        shader.Set("wrap", kindLooks[surface.kind].wrap);
+        shader.Set("gloss", kindLooks[surface.kind].gloss);
+        shader.Set("sheen", surface.kind == Surface::Hair ? 0.12f : 0.f);
+    }
+    if (kind == Crowd) {
+        shader.Set("now", float(std::fmod(Clock::realNow, 1000)));
+        shader.Set("joy", surface.joy);
+        shader.Set("guests", ToVector(surface.guests));
+        shader.Set("guestsJoy", surface.guestsJoy);
+    }
+    if (kind == Baked || kind == Crowd) {
+        shader.Set("glow", surface.kind == Surface::Glow ? 1.f : 0.f);
+        shader.Set("softness", surface.softness * softness);
+        shader.Set("veiled", std::min(surface.softness, 1.f));
     }
 }
 

@@ -67,6 +67,8 @@ private:
     void DrawModels(const View& view, const std::vector<Model*>& models, Pass pass);
     void Sort(const View& view, Model& model, Pass pass);
     void DrawSlots(const View& view, Model& model, size_t first, size_t count, Pass pass);
+    /// Tells the shader what it asks for; `softness` is the camera's.
+    void SetSurface(Shader& shader, WorldShaders::Kind kind, const Surface& surface, float softness) const;
     void DrawBlended(const View& view);
     void DrawSprites(const View& view, const Texture& picture, bool glow);
     Shader& Use(WorldShaders::Program& program, const View& view);

@@ -65,69 +65,42 @@ bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
 /// Each after so many matches of the league day or when something has happened, and only once in it.
 /// `lineUp`: before a match of the season or in the street, `duel`: in the arena.
 bool OpenOffer(bool lineUp, bool duel) {
-    const bool beforeMatch = lineUp || duel, inStreet = GameInfo::gameType == GameType::Pickup;
+    using Offer = PopupPackOffer;
     auto& offers = Data::ShopEventNewInfo;
     const MainUIManager& hub = Hub();
-    const IngameInfo& match = Match();
-    const int played = UserInfo::PlayCount, street = UserInfo::pickupWin + UserInfo::pickupLose;
-    const bool promoted = Data::LeagueSeasonReward.nextLeague < Data::LeagueSeasonReward.league;
-    const auto pack = [&hub](Pack which, Stored<bool>& once) {
-        return [&hub, which, &once] {
-            if (!once || !IsOffered(which)) return false;
-            once = false;
-            hub.Get<PopupPackOffer>().Open(which);
-            return true;
-        };
-    };
-    const auto wheel = [] {
-        if (!Spin::bSpinOfDay || !Data::Spin.isAvailableFree()) return false;
-        Tab().OnSpin();
+    const auto open = [&hub](Pack pack, Stored<bool>& opens) {
+        if (!opens || !IsOffered(pack)) return false;
+        opens = false;
+        hub.Get<PopupPackOffer>().Open(pack);
         return true;
     };
-    // Its text thanks for a finished season, so it waits for one.
-    const auto gift = [&] {
-        if (!PopupGoldBox::bGoldBoxPack || !offers.IsGiftReady()) return false;
-        hub.Get<PopupGoldBox>().OpenPlayPagePopup();
-        return true;
-    };
-    const auto winBank = [&] {
-        if (!PopupBank::bPiggyBankWin || !offers.piggyBankWin.IsPossiblePurchase()) return false;
-        hub.Get<PopupBank>().AppearPopupBank();
-        return true;
-    };
-    const auto loseBank = [&] {
-        if (!PopupBank::bPiggyBankLose || !offers.piggyBankLose.IsPossiblePurchase()) return false;
-        hub.Get<PopupBank>().AppearDefeatPopupBank();
-        return true;
-    };
-    const auto newLeague = [&] {
-        if (!IsOffered(Pack::League) || !std::exchange(offers.leaguePack.isNeedShowPopup, false)) return false;
-        hub.Get<PopupPackOffer>().Open(Pack::League);
-        return true;
-    };
-
-    const struct {
-        bool due;
-        std::function<bool()> open;  // false when there is nothing to offer
-    } all[] = {
-        {beforeMatch && !inStreet && played == 2, pack(Pack::Starter, PopupPackOffer::bStarterPack)},
-        {lineUp && inStreet && street == 2, pack(Pack::Starter, PopupPackOffer::bStarterPackTwo)},
-        {beforeMatch && played == 3, wheel},
-        {beforeMatch && played == 5, pack(Pack::Elite, PopupPackOffer::bTrainerPlayerPack)},
-        {beforeMatch && !inStreet && played == 6, pack(Pack::Super, PopupPackOffer::bSuperPack)},
-        {lineUp && inStreet && street == 6 && !IsOffered(Pack::Starter) && PopupPackOffer::bStarterPackTwo,
-         pack(Pack::Super, PopupPackOffer::bSuperPackTwo)},
-        {beforeMatch && GameInfo::gameType != GameType::Tournament && played == 6, gift},
-        {beforeMatch && played == 6, pack(Pack::Ultra, PopupPackOffer::bUltraPackPopup)},
-        {beforeMatch && played == 6 && PopupPackOffer::bUltraPackPopup,
-         pack(Pack::Legend, PopupPackOffer::bAllInOnePack)},
-        {beforeMatch && match.me.point > match.other.point, winBank},
-        {beforeMatch && match.me.point < match.other.point, loseBank},
-        {promoted, pack(Pack::Winner, PopupPackOffer::bWinnerPack)},
-        {promoted, pack(Pack::RunnerUp, PopupPackOffer::bRunnerPack)},
-        {promoted, newLeague},
-    };
-    return std::ranges::any_of(all, [](const auto& offer) { return offer.due && offer.open(); });
+    if (lineUp || duel) {
+        const bool inStreet = GameInfo::gameType == GameType::Pickup;
+        const int played = UserInfo::PlayCount;
+        const int street = lineUp && inStreet ? UserInfo::pickupWin + UserInfo::pickupLose : 0;
+        if (played == 2 && !inStreet && open(Pack::Starter, Offer::bStarterPack)) return true;
+        if (street == 2 && open(Pack::Starter, Offer::bStarterPackTwo)) return true;
+        if (played == 3 && Spin::bSpinOfDay && Data::Spin.isAvailableFree()) return Tab().OnSpin(), true;
+        if (played == 5 && open(Pack::Elite, Offer::bTrainerPlayerPack)) return true;
+        if (played == 6 && !inStreet && open(Pack::Super, Offer::bSuperPack)) return true;
+        const bool starterIsGone = !IsOffered(Pack::Starter) && Offer::bStarterPackTwo;
+        if (street == 6 && starterIsGone && open(Pack::Super, Offer::bSuperPackTwo)) return true;
+        // Its text thanks for a finished season, so it waits for one.
+        const bool thanks = PopupGoldBox::bGoldBoxPack && GameInfo::gameType != GameType::Tournament;
+        if (played == 6 && thanks && offers.IsGiftReady()) return hub.Get<PopupGoldBox>().OpenPlayPagePopup(), true;
+        if (played == 6 && open(Pack::Ultra, Offer::bUltraPackPopup)) return true;
+        if (played == 6 && Offer::bUltraPackPopup && open(Pack::Legend, Offer::bAllInOnePack)) return true;
+        const int lead = Match().Lead();
+        if (lead > 0 && PopupBank::bPiggyBankWin && offers.piggyBankWin.IsPossiblePurchase())
+            return hub.Get<PopupBank>().AppearPopupBank(), true;
+        if (lead < 0 && PopupBank::bPiggyBankLose && offers.piggyBankLose.IsPossiblePurchase())
+            return hub.Get<PopupBank>().AppearDefeatPopupBank(), true;
+    }
+    if (Data::LeagueSeasonReward.nextLeague >= Data::LeagueSeasonReward.league) return false;  // he has not risen
+    if (open(Pack::Winner, Offer::bWinnerPack) || open(Pack::RunnerUp, Offer::bRunnerPack)) return true;
+    if (!IsOffered(Pack::League) || !std::exchange(offers.leaguePack.isNeedShowPopup, false)) return false;
+    hub.Get<PopupPackOffer>().Open(Pack::League);
+    return true;
 }
 
 }  // namespace

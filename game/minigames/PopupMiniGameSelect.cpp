@@ -70,14 +70,15 @@ void PopupMiniGameSelect::Hidden() { PopupMiniGameEnd::HideStars(starImgs); }
 
 void PopupMiniGameSelect::OnClickButton() {
     if (!GameOf(*stage) || std::exchange(beginning, true)) return;
-    VX::Http::MinigameRenewal::BeginGame(stage->stage, true, Bind(this, [this, then = opened](int errorCode) {
-                                             if (opened != then) return;  // he has chosen anew meanwhile
-                                             beginning = false;
-                                             auto* standing = StageRun::Standing();
-                                             if (!standing && !IsOpen()) return;  // he has thought better of it
-                                             if (errorCode <= 0) return Launch();
-                                             if (standing) standing->Leave();
-                                         }));
+    const auto answered = [this, then = opened](int errorCode) {
+        if (opened != then) return;  // he has chosen anew meanwhile
+        beginning = false;
+        auto* standing = StageRun::Standing();
+        if (!standing && !IsOpen()) return;  // he has thought better of it
+        if (errorCode <= 0) return Launch();
+        if (standing) standing->Leave();
+    };
+    VX::Http::MinigameRenewal::BeginGame(stage->stage, true, Bind(this, answered));
 }
 
 void PopupMiniGameSelect::Launch() {

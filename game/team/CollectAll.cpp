@@ -75,14 +75,13 @@ void Built::OnGetTripleBall() {
 }
 
 void Built::GetAll(bool bWatchAd) {
-    VX::Http::Built::GetAllCoin(bWatchAd, Bind(this, [this, bWatchAd](int errorCode) {
-                                    if (errorCode > 0) return;
-                                    ShowCollected(bWatchAd ? iTripleBallCount : 1);
-                                    const char* event = !bWatchAd                         ? "GET_BALL_ALL"
-                                                        : Data::Account.IsSkipRewardAds() ? "BALL_GET_AD_SKIP"
-                                                                                          : "BALL_GET_AD";
-                                    VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser);
-                                }));
+    const auto collected = [this, bWatchAd](int errorCode) {
+        if (errorCode > 0) return;
+        ShowCollected(bWatchAd ? iTripleBallCount : 1);
+        const char* advert = Data::Account.IsSkipRewardAds() ? "BALL_GET_AD_SKIP" : "BALL_GET_AD";
+        VX::Http::Account::EventLog(bWatchAd ? advert : "GET_BALL_ALL", VX::Http::Account::bSendUser);
+    };
+    VX::Http::Built::GetAllCoin(bWatchAd, Bind(this, collected));
 }
 
 void Built::ShowCollected(int times) {

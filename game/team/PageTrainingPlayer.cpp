@@ -80,18 +80,18 @@ void PageTrainingPlayer::OnTraining() {
     if (!PageTraining::CanTrain(*player)) return Hub().ShowErrorPopup(ErrorCode::AtTop);
 
     const int building = PageTraining::Gym().building, rating = PageTraining::Gym().training;
-    VX::Http::Built::Train(building, player->itemId, Bind(this, [=, this, trained = player](int errorCode) {
-                               if (errorCode > 0) return;
-                               trained->IncreaseTraining(rating);
-                               Data::Count(deeds::Training(building));
-                               Hub().UpdateBall();
-                               if (IsShown() && player == trained)
-                                   BeginDrill();
-                               else
-                                   Hub().Get<PageTraining>().InitList();
-                               VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_TRAIN_DONE", building),
-                                                           VX::Http::Account::bSendUser);
-                           }));
+    const auto done = [=, this, trained = player](int errorCode) {
+        if (errorCode > 0) return;
+        trained->IncreaseTraining(rating);
+        Data::Count(deeds::Training(building));
+        Hub().UpdateBall();
+        if (IsShown() && player == trained)
+            BeginDrill();
+        else
+            Hub().Get<PageTraining>().InitList();
+        VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_TRAIN_DONE", building), VX::Http::Account::bSendUser);
+    };
+    VX::Http::Built::Train(building, player->itemId, Bind(this, done));
 }
 
 void PageTrainingPlayer::BeginDrill() {

@@ -140,19 +140,20 @@ void PopupBuilt::ShowCoins() {
 
 void PopupBuilt::Construct(bool bFocusNext) {
     if (!MainUIManager::CheckPrice(info->price_type, uint64_t(info->build_price))) return;
-    VX::Http::Built::Build(info->building, Bind(this, [=, this, info = info, slot = slot](int errorCode) {
-                               if (errorCode > 0) return;
-                               ClosePopup();
-                               Hub().SetActiveBlackBg(false, true);  // so that the player sees how the building rises
-                               info->owned = true;
-                               info->last_gen_time = LocalTime::Now();
-                               CountEffects();
-                               slot->InitBuilding(true);
-                               Built::Get().LeanIn();
-                               Built::Get().ReturnLater(bFocusNext);
-                               Hub().UpdateGem();
-                               VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_SET", info->building));
-                           }));
+    const auto rise = [=, this, info = info, slot = slot](int errorCode) {
+        if (errorCode > 0) return;
+        ClosePopup();
+        Hub().SetActiveBlackBg(false, true);  // so that the player sees how the building rises
+        info->owned = true;
+        info->last_gen_time = LocalTime::Now();
+        CountEffects();
+        slot->InitBuilding(true);
+        Built::Get().LeanIn();
+        Built::Get().ReturnLater(bFocusNext);
+        Hub().UpdateGem();
+        VX::Http::Account::EventLog(Format("BUILDING_{0:D2}_SET", info->building));
+    };
+    VX::Http::Built::Build(info->building, Bind(this, rise));
 }
 
 void PopupBuilt::OnUpgrade() {
@@ -210,11 +211,11 @@ void PopupBuilt::OnWatchAdCoin() {
     const int game = info->building == cardGame ? 2 : 1;
     Hub().WatchAd([self = Ref(this), game] {
         if (!self) return;
-        VX::Http::Built::WatchAdCoin(game, Bind(self.Get(), [self, game](int errorCode) {
-                                         if (errorCode > 0) return;
-                                         self->ShowCoins();
-                                         VX::Http::Account::EventLog(Format("MINIGAME_{0}_ADS", game),
-                                                                     VX::Http::Account::bSendUser);
-                                     }));
+        const auto paid = [self, game](int errorCode) {
+            if (errorCode > 0) return;
+            self->ShowCoins();
+            VX::Http::Account::EventLog(Format("MINIGAME_{0}_ADS", game), VX::Http::Account::bSendUser);
+        };
+        VX::Http::Built::WatchAdCoin(game, Bind(self.Get(), paid));
     });
 }

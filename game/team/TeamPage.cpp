@@ -327,35 +327,43 @@ void TeamPage::UpgradeAllPlayers() {
     while (!levelUpTargets.empty()) {
         const auto player = levelUpTargets.front();
         levelUpTargets.erase(levelUpTargets.begin());
-        if (player->IsNeedRankUp())
-            return VX::Http::Player::RankUp(player->itemId, Bind(this, [=, this](int errorCode) {
-                                                if (errorCode <= 0) OnRankedUp(*player);
-                                                OnUpgraded(player, errorCode);
-                                            }));
-
-        const uint64_t left = std::min(plan.dollars - gains.dollars, Data::Account.money);
-        Data::Player trial;
-        trial.CopyLevel(*player);
-        int levels = 0;
-        uint64_t dollars = 0;
-        for (int cost = player->Cost(); cost > 0 && dollars + uint64_t(cost) <= left; cost = trial.Cost()) {
-            dollars += uint64_t(cost);
-            if (++levels == levelsAtOnce || !trial.LevelUp() || trial.IsNeedRankUp()) break;
-        }
-        if (levels == 0 || !Data::Account.UseMoney(dollars)) continue;
-        const uint64_t rest = Data::Account.money;
-        gains.dollars += dollars;
-        Hub().UpdateCoin();
-        return VX::Http::Player::LevelUpCount(player->itemId, levels, Bind(this, [=, this](int errorCode) {
-                                                  if (errorCode > 0)
-                                                      Data::Account.GiveBack(dollars, rest), gains.dollars -= dollars;
-                                                  else
-                                                      gains.levels += levels;
-                                                  Hub().UpdateCoin();
-                                                  OnUpgraded(player, errorCode);
-                                              }));
+        if (BuyLevels(player)) return;  // the reply calls the next one
     }
     UpgradeAllDone();
+}
+
+/// The next levels of one of them, or the rank that is due. False when the dollars are too few.
+bool TeamPage::BuyLevels(const std::shared_ptr<Data::Player>& player) {
+    if (player->IsNeedRankUp()) {
+        const auto answered = [=, this](int errorCode) {
+            if (errorCode <= 0) OnRankedUp(*player);
+            OnUpgraded(player, errorCode);
+        };
+        VX::Http::Player::RankUp(player->itemId, Bind(this, answered));
+        return true;
+    }
+    const uint64_t left = std::min(plan.dollars - gains.dollars, Data::Account.money);
+    Data::Player trial;
+    trial.CopyLevel(*player);
+    int levels = 0;
+    uint64_t dollars = 0;
+    for (int cost = player->Cost(); cost > 0 && dollars + uint64_t(cost) <= left; cost = trial.Cost()) {
+        dollars += uint64_t(cost);
+        if (++levels == levelsAtOnce || !trial.LevelUp() || trial.IsNeedRankUp()) break;
+    }
+    if (levels == 0 || !Data::Account.UseMoney(dollars)) return false;
+    gains.dollars += dollars;
+    Hub().UpdateCoin();
+    const auto answered = [=, this, rest = Data::Account.money](int errorCode) {
+        if (errorCode > 0)
+            Data::Account.GiveBack(dollars, rest), gains.dollars -= dollars;
+        else
+            gains.levels += levels;
+        Hub().UpdateCoin();
+        OnUpgraded(player, errorCode);
+    };
+    VX::Http::Player::LevelUpCount(player->itemId, levels, Bind(this, answered));
+    return true;
 }
 
 void TeamPage::UpgradeAllDone() {

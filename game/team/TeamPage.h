@@ -52,6 +52,7 @@ private:
 
     /// In turns, some levels or a rank each, until the dollars run out.
     void UpgradeAllPlayers();
+    bool BuyLevels(const std::shared_ptr<VX::Data::Player>& player);
     void OnUpgraded(const std::shared_ptr<VX::Data::Player>& player, int errorCode);
     void OnRankedUp(const VX::Data::Player& player);
     void UpgradeAllDone();

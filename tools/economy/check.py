@@ -225,11 +225,10 @@ def missions():
     expect(all(row["MISSION_TYPE"] != 5 for row in chain), "guide missions: none asks for an advert")
     built = set()
     for row in chain:
-        kind = row["MISSION_TYPE"]
-        if 23 <= kind <= 45:
-            expect(kind - 22 == len(built) + 1, f"guide mission {row['ID']}: buildings in their order")
-            built.add(next(b["id"] for b in D["buildings"] if b["order"] == kind - 22))
-        needs = {46: 22, 47: 23}.get(kind) or (kind - 46 if 48 <= kind <= 57 else kind - 56 if 58 <= kind <= 67 else None)
+        kind, needs = row["MISSION_TYPE"], economy.building_of(row["MISSION_TYPE"], D["buildings"])
+        if kind in economy.BUILD:
+            expect(economy.BUILD.index(kind) == len(built), f"guide mission {row['ID']}: buildings in their order")
+            built.add(needs)
         expect(needs is None or needs in built, f"guide mission {row['ID']}: needs building {needs}, which comes later")
     expect(sorted(row["league"] for row in D["missions-league"]) == [1, 2, 3, 4, 5], "league missions: leagues 1 to 5")
     for name, group, kinds in [(f"league {row['league']} missions", row["missions"], range(1, 6)) for row in D["missions-league"]] + [("special missions", D["missions-special"], (1, 2))]:

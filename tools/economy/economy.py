@@ -14,6 +14,17 @@ DATA_FOLDER, TABLES = ROOT / "server" / "data", ROOT / "assets" / "tables"
 # the numbers of RewardType in game/core/Protocol.h
 GIFTS = {"dollar": 1, "gem": 2, "ball": 3, "pass": 4, "exp": 5, "chip": 6, "hat": 7, "ticket": 9,
          "cure": 10, "pill": 11, "play": 12, "tactic": 13}
+# and of GuideMissionType: to build, to play in the two game halls, to raise a training hall, to train there
+BUILD, VISIT, RAISE, TRAIN = range(23, 46), range(46, 48), range(48, 58), range(58, 68)
+
+
+def building_of(mission, buildings):
+    """The building that a guide mission needs; None when it leads elsewhere."""
+    if mission in BUILD:
+        return next(row["id"] for row in buildings if row["order"] == 1 + BUILD.index(mission))
+    for kinds, first in (VISIT, 22), (RAISE, 2), (TRAIN, 2):
+        if mission in kinds:
+            return first + kinds.index(mission)
 
 
 # ---------------------------------------------------------------- reading

@@ -457,12 +457,10 @@ class Club:
 
     def guide_done(self, row):
         kind, target = row["MISSION_TYPE"], row["NUM"]
-        if 23 <= kind <= 45:
-            return next(b["id"] for b in D["buildings"] if b["order"] == kind - 22) in self.town
-        if 48 <= kind <= 57:
-            return self.town.get(kind - 46, (0,))[0] > target
-        if 58 <= kind <= 67:
-            return kind - 56 in self.town
+        building = economy.building_of(kind, D["buildings"])
+        if building:
+            level, _ = self.town.get(building, (0, 0))
+            return level > (target if kind in economy.RAISE else 0)
         if kind in (4, 7):
             return self.improved[kind] >= target
         return self.guide_count >= target if kind in (1, 3, 12, 68, 69) else True
@@ -547,7 +545,7 @@ class Club:
             while self.series or self.day % 7 and self.games % 36 < self.day % 7 * 6 and self.games < self.day % 7 * 6:
                 self.league_game(attended=False)
             self.days.append({"league": self.league, "level": self.level, "rating": self.power(), "have": self.have.copy(), "earned": self.earned - earned,
-                              "spent": self.spent - spent, "fives": sum(athlete.grade == 5 for athlete in self.team), "floors": sum(lv for lv, _ in self.town.values()),
+                              "spent": self.spent - spent, "5-stars": sum(athlete.grade == 5 for athlete in self.team), "floors": sum(lv for lv, _ in self.town.values()),
                               "town": len(self.town), "guide": self.guide, "chapter": self.chapter, "rank": sum(athlete.rank for athlete in self.team[:5]) / 5})
             if self.day % 7 == 0:
                 self.end_season()
@@ -614,12 +612,14 @@ def holding(clubs, key):
 
 def report(name, clubs):
     print(f"\n{name} a day, {len(clubs)} clubs, median")
-    print("day league level rating rank 5-stars town floors chapter guide   dollars/day  gems/day balls/day")
+    reached = "league level rating rank 5-stars town floors chapter guide".split()
+    earned = {"  dollars/day": DOLLAR, " gems/day": GEM, "balls/day": BALL}
+    print("day", *reached, *earned)
     for day in (1, 3, 7, 14, 21, 28, 42, 60):
-        mid = lambda pick: median(pick(club.days[day - 1]) for club in clubs)
-        week = lambda key: median(sum(d["earned"][key] for d in club.days[max(0, day - 7):day]) / min(7, day) for club in clubs)
-        print(f"{day:3} {mid(lambda d: d['league']):6.0f} {mid(lambda d: d['level']):5.0f} {mid(lambda d: d['rating']):6.1f} {mid(lambda d: d['rank']):4.1f} {mid(lambda d: d['fives']):7.0f}"
-              f" {mid(lambda d: d['town']):4.0f} {mid(lambda d: d['floors']):6.0f} {mid(lambda d: d['chapter']):7.0f} {mid(lambda d: d['guide']):5.0f} {week(DOLLAR):13,.0f} {week(GEM):9.0f} {week(BALL):9,.0f}")
+        row = {name: median(club.days[day - 1][name] for club in clubs) for name in reached}
+        for name, kind in earned.items():
+            row[name] = median(sum(d["earned"][kind] for d in club.days[max(0, day - 7):day]) / min(7, day) for club in clubs)
+        print(f"{day:3}", *(f"{value:{len(name)},.{int(name in ('rating', 'rank'))}f}" for name, value in row.items()))
     print("seasons:", ", ".join(f"L{median(c.seasons[n][0] for c in clubs):.0f} place {median(c.seasons[n][1] for c in clubs):.0f} won {median(c.seasons[n][2] for c in clubs):.0%}" for n in range(DAYS // 7)))
     for first in ("rank-up", "3 stars", "4 stars", "5 stars", "promotion"):
         found = [club.first.get(first, (99, 0)) for club in clubs]
@@ -674,7 +674,7 @@ def picture(played):
     charts = [("League", of_day(lambda d: -d["league"]), lambda v: f"{-v:.0f}"),
               ("Games won in a season, percent", lambda club: [(7 * n + 6, 100 * won) for n, (_, _, won) in enumerate(club.seasons)], None),
               ("Rating of the team", of_day(lambda d: d["rating"]), None),
-              ("Five-star athletes in the line-up", of_day(lambda d: d["fives"]), None),
+              ("Five-star athletes in the line-up", of_day(lambda d: d["5-stars"]), None),
               ("Rank of the starters", of_day(lambda d: d["rank"]), None),
               ("Account level", of_day(lambda d: d["level"]), None),
               ("Floors of the town", of_day(lambda d: d["floors"]), None),

@@ -15,6 +15,7 @@ from man import BEATS, on_beat
 
 TOP = {"walk_forward": 4.2, "jogging_01": 5.4, "jogging_02": 7.4, "run_forward": 10.6, "walk_back": 5.4, "walk_side_l": 5.0, "walk_side_r": 5.0,
        "dribble_walk_forward": 4.6, "dribble_run_forward": 10.2, "dribble_walk_back": 4.0, "dribble_postup_02": 3.2}
+REACH = {"steal": 2.0, "block": 2.4, "foul": 2.4}
 SHOTS = {k for k, v in court.STEPS.items() if any(s[1] in ("shot", "dunk") for s in v)}
 
 EURO, SPIN, CROSS = {"euro_l", "euro_r"}, {"spinmove_l", "spinmove_r"}, {"crossover_l", "crossover_r"}
@@ -93,28 +94,17 @@ def brushes(play, run, until):
 
 def check(key, play):
     """What is wrong with one play, and what is only not good."""
-    bad, soft = [], []
-    runs = {}
-    for way in (1, -1):
-        try:
-            runs[way] = run = court.Replay(play, way)
-        except Exception as e:                     # a file that cannot be played at all
-            return [f"cannot be played: {type(e).__name__} {e}"], []
-        here = [*run.problems]
-        kind = key[0] if not key.isdigit() else ""
-        want = 0 if kind == "t" else 1
-        if len(run.ends) != want:
-            here.append(f"{len(run.ends)} ends instead of {want}: {[(round(t, 2), *w) for t, *w in run.ends]}")
-        here += shot_rules(play, run)
-        here += flow_rules(play, run)
-        for h in here:
-            bad.append(h if way == 1 else h + "  (towards the left basket)")
-    run = runs[1]
+    try:
+        run, other = court.Replay(play), court.Replay(play, -1)
+    except Exception as e:                         # a file that cannot be played at all
+        return [f"cannot be played: {type(e).__name__} {e}"], []
+    bad = [*replay_rules(key, play, run), *(f"{line}  (towards the left basket)" for line in replay_rules(key, play, other))]
+    soft = []
     end = max([e[0] for e in run.ends], default=4.0)
     shots = [e for e in run.events if e[2] == "shot"]
     stop = shots[-1][0] + 0.25 if shots else end
     for name in run.names:                         # both directions must show the same
-        a, b = run.body[name].at(stop), runs[-1].body[name].at(stop)
+        a, b = run.body[name].at(stop), other.body[name].at(stop)
         if gap(a, (-b[0], b[1])) > 0.7:
             bad.append(f"{name} ends elsewhere when the play goes to the left: {a[0]:.1f} {a[1]:.1f} and {-b[0]:.1f} {b[1]:.1f}")
     bad += static_rules(play, key)
@@ -137,112 +127,125 @@ def check(key, play):
     return list(dict.fromkeys(bad)), list(dict.fromkeys(soft))
 
 
+def replay_rules(key, play, run):
+    """What must be right in either direction."""
+    yield from run.problems
+    want = 0 if key[0] == "t" else 1
+    if len(run.ends) != want:
+        yield f"{len(run.ends)} ends instead of {want}: {[(round(t, 2), *w) for t, *w in run.ends]}"
+    yield from shot_rules(play, run)
+    for t, who, what, more in sorted(run.events, key=lambda e: e[0]):
+        for text in event_rules(play, run, t, who, what, more):
+            yield f"{who} {t:.2f}: {text}"
+    for name in run.names:
+        for n, (t, (kind, lasts, *_)) in enumerate(run.log[name], 1):
+            yield from action_rules(play, run, name, t, kind, lasts, last=n == len(run.log[name]))
+
+
 def shot_rules(play, run):
-    out = []
     shots = [e for e in run.events if e[2] == "shot"]
     number = play.get("shotPlayerNumber", 0)
     if number and not (shots and shots[-1][1] == f"A{number}"):
-        out.append(f"A{number} never gets his shot off")
+        yield f"A{number} never gets his shot off"
     if not number and shots:
-        out.append("a shot without a shooter")
-    if number and shots:
-        t, who, _, (kind, far, _) = shots[-1]
-        line, at = play.get("pointType"), run.body[who].at(t - 0.35)
-        beyond = gap(at, run.rim) > court.THREE - 0.1 if abs(at[0]) < RIM[0] - 4.6 else abs(at[1]) > court.CORNER - 0.1
-        if line == 0 and not beyond:
-            out.append(f"a three from inside the line ({gap(at, run.rim):.1f} from the rim)")
-        if line == 1 and (beyond or far < 4.5):
-            out.append(f"a two-point jumper from {far:.1f}")
-        if line == 2 and far > 7.0:
-            out.append(f"a shot in the paint from {far:.1f}")
-        for t2, a in run.log[who]:
-            if t2 > t + 0.01 and a[0] in SHOTS:
-                out.append(f"{who} shoots again at {t2:.2f}")
-    return out
+        yield "a shot without a shooter"
+    if not number or not shots:
+        return
+    t, who, _, (_, far, _) = shots[-1]
+    line, at = play.get("pointType"), run.body[who].at(t - 0.35)
+    beyond = gap(at, run.rim) > court.THREE - 0.1 if abs(at[0]) < RIM[0] - 4.6 else abs(at[1]) > court.CORNER - 0.1
+    if line == 0 and not beyond:
+        yield f"a three from inside the line ({gap(at, run.rim):.1f} from the rim)"
+    if line == 1 and (beyond or far < 4.5):
+        yield f"a two-point jumper from {far:.1f}"
+    if line == 2 and far > 7.0:
+        yield f"a shot in the paint from {far:.1f}"
+    for again, (kind, *_) in run.log[who]:
+        if again > t + 0.01 and kind in SHOTS:
+            yield f"{who} shoots again at {again:.2f}"
 
 
-def flow_rules(play, run):
-    out = []
-    for t, who, what, more in sorted(run.events, key=lambda e: e[0]):
-        if what == "catch":
-            far, y, state, holder = more
-            if holder and holder != who:
-                out.append(f"{who} {t:.2f}: catches a ball that {holder} holds")
-            elif far > (1.9 if state == "free" or any(a[0] == "BackboardAndDunk" for _, a in run.log[who]) else 1.35):
-                out.append(f"{who} {t:.2f}: catches a ball {far:.1f} away")
-            if state == "fly" and run.ball:
-                fly = next((b for b in reversed(run.ball) if b[0] == "fly" and b[1] <= t), None)
-                if fly and fly[2] > t + 0.12:
-                    out.append(f"{who} {t:.2f}: catches before the ball is there ({fly[2]:.2f})")
-                elif fly and fly[2] < t - 0.12:
-                    out.append(f"{who} {t:.2f}: the ball has hung in the air since {fly[2]:.2f}")
-        elif what == "dropped" and more in SHOTS | {"Posetion_End"}:
-            out.append(f"{who} {t:.2f}: {more} is lost, he watched a shot by then")
-        elif what in ("steal", "block", "foul") and more > {"steal": 2.0, "block": 2.4, "foul": 2.4}[what]:
-            out.append(f"{who} {t:.2f}: {what} from {more:.1f} away")
-        elif what == "empty dunk" and not play.get("bPassMiss"):
-            out.append(f"{who} {t:.2f}: dunks without a ball")
-    for name in run.names:
-        log = run.log[name]
-        for (t, a), nxt in zip(log, log[1:] + [(None, None)]):
-            kind, d = a[0], a[1]
-            body = run.body[name]
-            if kind in TOP and d > 0.04:
-                p, q = body.at(t), body.at(t + d)
-                if gap(p, q) / d > TOP[kind] + 0.3 and not any(m[0] < t < m[1] for m in body.moves):
-                    out.append(f"{name} {t:.2f}: {kind} at {gap(p, q) / d:.1f} units a second")
-            if abs(body.at(t + d)[0]) > court.HALF_LENGTH or abs(body.at(t + d)[1]) > court.HALF_WIDTH:
-                if play.get("judge") is None and not play["name"].startswith("In from"):
-                    out.append(f"{name} {t + d:.2f}: out of bounds")
-            off = court.TIME_OF.get(kind)
-            if off and nxt[1] and off > d + 0.005 and kind not in ("get_twohands", "get_onehand"):
-                out.append(f"{name} {t:.2f}: {kind} needs {off} s, the next action starts after {d}")
-            if kind in BEATS and nxt[1] and d > 0.1 and run.holder_at(t + d + 0.01) == name and on_beat(kind, d) > d + 0.03:
-                out.append(f"{name} {t:.2f}: {kind} stops with the ball on its way ({d})")
-    return out
+def event_rules(play, run, t, who, what, more):
+    """Whoever touches the ball or a man is near enough, and the ball is there by then."""
+    if what == "catch":
+        far, _, state, holder = more
+        if holder and holder != who:
+            yield f"catches a ball that {holder} holds"
+        elif far > (1.9 if state == "free" or any(a[0] == "BackboardAndDunk" for _, a in run.log[who]) else 1.35):
+            yield f"catches a ball {far:.1f} away"
+        there = next((b[2] for b in reversed(run.ball) if b[0] == "fly" and b[1] <= t), t) if state == "fly" else t
+        if there > t + 0.12:
+            yield f"catches before the ball is there ({there:.2f})"
+        elif there < t - 0.12:
+            yield f"the ball has hung in the air since {there:.2f}"
+    elif what == "dropped" and more in SHOTS | {"Posetion_End"}:
+        yield f"{more} is lost, he watched a shot by then"
+    elif what in REACH and more > REACH[what]:
+        yield f"{what} from {more:.1f} away"
+    elif what == "empty dunk" and not play.get("bPassMiss"):
+        yield "dunks without a ball"
+
+
+def action_rules(play, run, name, t, kind, lasts, last):
+    """Nobody runs too fast or off the court, or begins something else too early."""
+    body, end = run.body[name], t + lasts
+    (x, z), pace = body.at(end), gap(body.at(t), body.at(end)) / lasts if lasts > 0.04 else 0
+    if pace > TOP.get(kind, 99) + 0.3 and not any(begin < t < over for begin, over, *_ in body.moves):
+        yield f"{name} {t:.2f}: {kind} at {pace:.1f} units a second"
+    leaves = play.get("judge") is not None or play["name"].startswith("In from")       # he throws the ball in
+    if not leaves and (abs(x) > court.HALF_LENGTH or abs(z) > court.HALF_WIDTH):
+        yield f"{name} {end:.2f}: out of bounds"
+    if last:
+        return
+    needs = court.TIME_OF.get(kind) or 0
+    if needs > lasts + 0.005 and kind not in ("get_twohands", "get_onehand"):
+        yield f"{name} {t:.2f}: {kind} needs {needs} s, the next action starts after {lasts}"
+    if kind in BEATS and lasts > 0.1 and run.holder_at(end + 0.01) == name and on_beat(kind, lasts) > lasts + 0.03:
+        yield f"{name} {t:.2f}: {kind} stops with the ball on its way ({lasts})"
 
 
 def static_rules(play, key):
-    out = []
+    """What the script alone shows."""
     kinds = set()
     for side in ("teamLeft", "teamRight"):
         if len(play[side]) != 5:
-            out.append(f"{side} has {len(play[side])} men")
+            yield f"{side} has {len(play[side])} men"
         for i, man in enumerate(play[side], 1):
             if not man["actionList"]:
-                out.append(f"{side} {i} has nothing to do")
-            for a in man["actionList"]:
-                kinds.add(a[0])
-                if a[0] in court.NEEDS_TARGET and len(a) < 3:
-                    out.append(f"{side} {i}: {a[0]} needs a target")
-                if a[1] <= 0:
-                    out.append(f"{side} {i}: {a[0]} lasts {a[1]}")
-    if play.get("shotPlayerNumber") and not play.get("condition1") and not play.get("isSetPlay"):
-        out.append("a shot that can never go in: no condition1")
-    if play.get("condition4") or play.get("condition5"):
-        if not play.get("shotPlayerNumber"):
-            out.append("conditions 4 and 5 need a shooter")
-    if any(k.endswith("_fail") for k in kinds) and not set(play.get("shotFailTypes", [0])) <= {1, 2, 7}:
-        out.append("a first miss needs shotFailTypes from 1, 2, 7")
-    if key[0] == "s" and play.get("point") != SET_PLAYS.get(key[1:]):
-        out.append(f"worth {play.get('point')} points here, {SET_PLAYS.get(key[1:])} in tools/economy/input/setplays.txt")
-    if key[0] == "k" and (play.get("condition1"), play.get("shotPlayerNumber")) != (8, 1):
-        out.append("a skill play always scores, by slot 1")
-    if play.get("freeThrowCount") == 1 and play.get("condition1") != 8:
-        out.append("an and-one must go in")
+                yield f"{side} {i} has nothing to do"
+            for kind, lasts, *target in man["actionList"]:
+                kinds.add(kind)
+                if kind in court.NEEDS_TARGET and not target:
+                    yield f"{side} {i}: {kind} needs a target"
+                if lasts <= 0:
+                    yield f"{side} {i}: {kind} lasts {lasts}"
+    shooter, first, points = map(play.get, ("shotPlayerNumber", "condition1", "point"))
+    misses_first = any(kind.endswith("_fail") for kind in kinds)
+    faults = {
+        "a shot that can never go in: no condition1": shooter and not first and not play.get("isSetPlay"),
+        "conditions 4 and 5 need a shooter": (play.get("condition4") or play.get("condition5")) and not shooter,
+        "a first miss needs shotFailTypes from 1, 2, 7": misses_first and not set(play.get("shotFailTypes", [0])) <= {1, 2, 7},
+        f"worth {points} points here, {SET_PLAYS.get(key[1:])} in tools/economy/input/setplays.txt":
+            key[0] == "s" and points != SET_PLAYS.get(key[1:]),
+        "a skill play always scores, by slot 1": key[0] == "k" and (first, shooter) != (8, 1),
+        "an and-one must go in": play.get("freeThrowCount") == 1 and first != 8,
+    }
+    yield from (text for text, wrong in faults.items() if wrong)
     if key.isdigit():
-        words = play.get("speech") or int(key)
-        if words not in MEANING:
-            out.append("the commentator has no words for it: give it those of another play with `record speech`")
-        for kind, *actions in MEANING.get(words, []):
-            if kind == "":
-                if not kinds & actions[0]:
-                    out.append(f"the commentator announces {'/'.join(sorted(actions[0])[:3])}, nobody does it")
-            elif kind is None and play.get("shotPlayerNumber"):
-                out.append("must end without a shot that counts")
-            elif kind is not None and play.get("pointType") != kind:
-                out.append(f"pointType {play.get('pointType')} instead of {kind}")
-    return out
+        yield from speech_rules(play.get("speech") or int(key), kinds, shooter, play.get("pointType"))
+
+
+def speech_rules(words, kinds, shooter, point_type):
+    if words not in MEANING:
+        yield "the commentator has no words for it: give it those of another play with `record speech`"
+    for kind, *actions in MEANING.get(words, []):
+        if kind == "":
+            if not kinds & actions[0]:
+                yield f"the commentator announces {'/'.join(sorted(actions[0])[:3])}, nobody does it"
+        elif kind is None and shooter:
+            yield "must end without a shot that counts"
+        elif kind is not None and point_type != kind:
+            yield f"pointType {point_type} instead of {kind}"
 
 
 def defence_rules(play, run, stop):

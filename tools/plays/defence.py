@@ -22,6 +22,14 @@ def speed_of(body, t):
     return ((b[0] - a[0]) / 0.12, (b[1] - a[1]) / 0.12)
 
 
+def shift(p, way, f):
+    return (p[0] + way[0] * f, p[1] + way[1] * f)
+
+
+def dot(a, b):
+    return a[0] * b[0] + a[1] * b[1]
+
+
 class Floor:
     def __init__(self, play):
         self.p = play
@@ -90,55 +98,43 @@ class Floor:
         return now
 
     def place(self, name, t, at=None):
-        """Where the defender should be at t."""
-        p, k = self.p, self.p.his_man(name, t)
-        mode, *more = self.mode(name, t)
-        if mode == "spot":
-            return more[0]
-        man = p.men[k].body
-        see = max(START, t - LATE)
-        m, v, ball = man.at(see), speed_of(man, see), p.ball_at(see)
-        fast = math.hypot(*v)
-        to_rim = gap(m, RIM)
-        has = p.holder(see) == k
-        if mode == "deny":
-            return toward(mix(m, RIM, 0.08), ball, 1.7)
-        if mode == "drop":
-            handler = p.men[more[0]].body.at(see)
-            return toward(handler, RIM, max(2.6, 0.42 * gap(handler, RIM)))
-        if mode == "show":
-            handler = p.men[more[0]].body
-            h, u = handler.at(see), speed_of(handler, see)
-            n = math.hypot(*u) or 1
-            return (h[0] + u[0] / n * 2.0, h[1] + u[1] / n * 2.0)
-        if mode == "lost":
-            return at or toward(m, RIM, 4.5)
-        if mode == "under":
-            big = p.men[more[0]].body.at(see)
-            return toward(big, RIM, 1.5)
-        if p.open_floor and name not in p.back_men and mode != "over":
-            back = 1.6 if has else 2.4                       # on the break they run behind their men
-            return (max(-22.0, m[0] - back - 1.2 * self.slow[name]), m[1] + (1.3 if m[1] < 0 else -1.3))
-        beaten = fast > 6.3 and (v[0] * (RIM[0] - m[0]) + v[1] * (RIM[1] - m[1])) > 0.35 * fast * to_rim
-        if beaten or mode == "over":
-            u = (v[0] / fast, v[1] / fast) if fast > 1 else (1.0, 0.0)
-            side = (-u[1], u[0])
-            mine = at or mix(m, RIM, 0.2)
-            s = 1.0 if (mine[0] - m[0]) * side[0] + (mine[1] - m[1]) * side[1] > 0 else -1.0
-            lag = 0.25 if has else 0.7
-            return (m[0] - u[0] * lag + s * side[0] * 1.25, m[1] - u[1] * lag + s * side[1] * 1.25)
+        """Where the defender should be at t, by what he has seen of his man, or of the one whom his errand names."""
+        p, see, own = self.p, max(START, t - LATE), self.p.his_man(name, t)
+        errand, *whom = self.mode(name, t)
+        if errand == "spot":
+            return whom[0]
+        body = p.men[whom[0] if errand in ("drop", "show", "under") else own].body
+        man, way, ball, has = body.at(see), speed_of(body, see), p.ball_at(see), p.holder(see) == own
+        pace, to_rim = math.hypot(*way), gap(man, RIM)
+        if errand == "deny":
+            return toward(mix(man, RIM, 0.08), ball, 1.7)
+        if errand == "drop":
+            return toward(man, RIM, max(2.6, 0.42 * to_rim))
+        if errand == "show":
+            return shift(man, way, 2.0 / (pace or 1))
+        if errand == "under":
+            return toward(man, RIM, 1.5)
+        if errand == "lost":
+            return at or toward(man, RIM, 4.5)
+        if p.open_floor and name not in p.back_men and errand != "over":     # on the break they run behind their men
+            behind = (1.6 if has else 2.4) + 1.2 * self.slow[name]
+            return (max(-22.0, man[0] - behind), man[1] + (1.3 if man[1] < 0 else -1.3))
+        beaten = pace > 6.3 and dot(way, (RIM[0] - man[0], RIM[1] - man[1])) > 0.35 * pace * to_rim
+        if beaten or errand == "over":                        # he runs along, on the side where he is
+            ahead = (way[0] / pace, way[1] / pace) if pace > 1 else (1.0, 0.0)
+            x, z = at or mix(man, RIM, 0.2)
+            side = 1.25 if dot((x - man[0], z - man[1]), (-ahead[1], ahead[0])) > 0 else -1.25
+            return shift(shift(man, ahead, -0.25 if has else -0.7), (-ahead[1], ahead[0]), side)
         if has:
-            if fast < 1 and to_rim > 8:                          # in front of a man who waits he does not stand still
-                m = (m[0], m[1] + self.sway(name, t))
-            d = max(1.6, min(3.6, 1.6 + 0.4 * (to_rim - 13.8)))       # the further out, the more room he gives
-            return toward(m, RIM, min(d, 0.62 * to_rim))
+            if pace < 1 and to_rim > 8:                          # in front of a man who waits he does not stand still
+                man = (man[0], man[1] + self.sway(name, t))
+            room = max(1.6, min(3.6, 1.6 + 0.4 * (to_rim - 13.8)))       # the further out, the more he gives
+            return toward(man, RIM, min(room, 0.62 * to_rim))
         if to_rim < 6.2:
-            return toward(m, mix(RIM, ball, 0.4), 1.2)
-        f, b = (0.20, 0.10) if gap(m, ball) < 9.5 else (0.36, 0.20)
-        if mode == "stay":
-            f, b = 0.14, 0.02
-        x, z = m[0] + (RIM[0] - m[0]) * f + (ball[0] - m[0]) * b, m[1] + (RIM[1] - m[1]) * f + (ball[1] - m[1]) * b
-        return toward(m, (x, z), min(6.0, gap(m, (x, z))))
+            return toward(man, mix(RIM, ball, 0.4), 1.2)
+        to_help, to_ball = (0.14, 0.02) if errand == "stay" else (0.20, 0.10) if gap(man, ball) < 9.5 else (0.36, 0.20)
+        aim = shift(mix(man, RIM, to_help), (ball[0] - man[0], ball[1] - man[1]), to_ball)
+        return toward(man, aim, min(6.0, gap(man, aim)))
 
     def sway(self, name, t):
         """-0.7, 0 or 0.7, another one every second."""

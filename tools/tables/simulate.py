@@ -104,9 +104,43 @@ class Club:
         return self.court + self.bench
 
     def fill(self, short):
+        """Charges the skill that is nearest to being ready."""
         next = max(self.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
         if next.cool < next.wait:
             next.cool = min(max(next.cool, next.wait // 2) + SKILL_STEP, next.wait - short)
+
+    def tire(self, attacked, calls):
+        """A possession has ended. `calls`: the first skill that is ready by now is used in the next attack."""
+        costs = self.defence["STEMINA_USE"], self.offence["STEMINA_USE"]
+        for man in self.court:
+            if man.ticked:
+                man.stamina -= 1 if man.bench else costs[attacked]
+            man.ticked = True
+            if man.skill and not man.queued:
+                man.cool += 1
+                if calls and man.cool >= man.wait > 0 and not self.queue:
+                    man.cool, man.queued = 0, True
+                    man.stamina = max(man.stamina, 2 * (2 if man.bench else sum(costs)))
+                    self.queue.append(man)
+                    self.called, self.idle = self.called + 1, self.pause
+
+    def substitute(self, thriller):
+        """Whoever is tired rests. A thriller is played by the starters, who don't tire then."""
+        for man in self.court:
+            if thriller and not man.bench:
+                man.stamina = man.full
+        leaving = [slot for slot, man in enumerate(self.court) if man.stamina <= 0 or thriller and man.bench]
+        for slot in sorted(leaving, key=lambda slot: not self.court[slot].bench):   # starters come back first
+            man, fresh = self.court[slot], self.bench[slot]
+            if not man.bench and sum(other.bench for other in self.court) >= MOST_RESTING:
+                continue
+            self.court[slot], self.bench[slot] = fresh, man
+            if man in self.queue:
+                self.queue.remove(man)
+            if fresh.queued:
+                self.queue.append(fresh)
+            fresh.cool = man.cool * fresh.wait // man.wait
+            fresh.stamina = BENCH_STAMINA if fresh.bench else fresh.full
 
 
 def chances(offence, level, account):
@@ -208,47 +242,25 @@ class Match:
         return self
 
     def tick(self, attacker, quarter, at, total):
-        """Stamina, skills, substitutions. The cost is that of the possession that has just ended."""
-        left = total - at
-        thriller = quarter >= QUARTERS and left < LAST_PLAYS and abs(self.teams[0].points - self.teams[1].points) <= REACHABLE
-        begins = quarter == 1 and at <= SOON or thriller and left >= LAST_PLAYS - SOON
-        tired, (user, other) = [], self.teams
+        """Between two possessions: skills get ready and are called, tired men rest."""
+        left, (user, other) = total - at, self.teams
+        thriller = quarter >= QUARTERS and left < LAST_PLAYS and abs(user.points - other.points) <= REACHABLE
+        if quarter == 1 and at <= SOON or thriller and left >= LAST_PLAYS - SOON:
+            fills = QUICK, QUICK
+        elif thriller:
+            fills = 0, 0
+        else:
+            fills = 2 if quarter == 1 and at <= EARLY else 1, 2
         answers = TO_BEGINNERS if self.league["LEAGUE"] == 6 else ANSWERS
         most = (answers * user.called + PER_QUARTER * quarter) * (1 + PER_POINT * (other.overall - user.overall))
-        for side, club in enumerate(self.teams):
-            costs = club.defence["STEMINA_USE"], club.offence["STEMINA_USE"]
-            club.idle -= 1
-            defends = side == attacker                           # now; skills get ready only then
-            for _ in range(QUICK if begins else 0 if thriller else 2 if side or quarter == 1 and at <= EARLY else 1):
-                if side and any(man.cool >= man.wait for man in club.court):
-                    break
-                club.fill(2 * (not defends))
-            for slot, man in enumerate(club.court):
-                if man.ticked:
-                    man.stamina -= 1 if man.bench else costs[defends]
-                man.ticked = True
-                if man.skill and not man.queued:
-                    man.cool += 1
-                    if man.cool >= man.wait > 0 and not club.queue and (other.called < most if side else club.idle < 0):
-                        man.cool, man.queued = 0, True
-                        man.stamina = max(man.stamina, 2 * (2 if man.bench else sum(costs)))
-                        club.queue.append(man)
-                        club.called, club.idle = club.called + 1, club.pause
-                if thriller and not man.bench:
-                    man.stamina = man.full
-                if man.stamina <= 0 or thriller and man.bench:
-                    tired.append((club, slot))
-        for club, slot in sorted(tired, key=lambda at: not at[0].court[at[1]].bench):
-            man, fresh = club.court[slot], club.bench[slot]
-            if not man.bench and sum(other.bench for other in club.court) >= MOST_RESTING:
-                continue
-            club.court[slot], club.bench[slot] = fresh, man
-            if man in club.queue:
-                club.queue.remove(man)
-            if fresh.queued:
-                club.queue.append(fresh)
-            fresh.cool = man.cool * fresh.wait // man.wait
-            fresh.stamina = BENCH_STAMINA if fresh.bench else fresh.full
+        user.idle -= 1
+        for club, times, calls in (user, fills[0], user.idle < 0), (other, fills[1], other.called < most):
+            attacked = club is self.teams[attacker]              # and defends next; only then a skill gets quite ready
+            for _ in range(times):
+                if club is user or all(man.cool < man.wait for man in club.court):
+                    club.fill(0 if attacked else 2)
+            club.tire(attacked, calls)
+            club.substitute(thriller)
 
     def possession(self, club, rivals, quarter, at):
         self.drawn = [uniform() for _ in range(4)]           # beforehand, for the same reason
@@ -293,7 +305,7 @@ class Match:
         return placed
 
     def settle(self, play, attackers, club, rivals, sure=False, chance=None):
-        shooter, defence, leant = attackers[play.shooter - 1], rivals.court, club.luck
+        shooter, defence, luck = attackers[play.shooter - 1], rivals.court, club.luck
         if play.big and shooter.place < defence[play.by[2] - 1].place:
             self.cut(defence[play.by[2] - 1], 0.98)
         if play.quick:
@@ -301,15 +313,10 @@ class Match:
             if shooter.place > man.place or play.quick == 3 and shooter.place == man.place:
                 self.cut(man, 0.97 if play.quick == 2 else 0.98)
         if chance is not None:
-            made = self.falls(chance, club, leant, play.point)
+            made = self.falls(chance, club, luck, play.point)
         else:
-            made = sure or self.first(play, shooter, club, defence, rivals)
-            if made and not sure and play.duel:
-                if play.duel > 7:
-                    won = shooter.stats[SENSE] > (79 if play.duel == 8 else 69)
-                else:
-                    won = self.duel(shooter.stats[DUEL[play.duel]], defence[play.by[1] - 1], rivals)
-                made = won or self.falls(.5, club, leant, play.point)
+            made = sure or (self.first(play, shooter, club, defence, rivals)
+                            and (self.second(play, shooter, defence, rivals) or self.falls(.5, club, luck, play.point)))
         shooter.fga += 1
         shooter.drawn += not sure                            # nobody has called him
         club.shots[play.kind] += not sure
@@ -346,6 +353,11 @@ class Match:
         if play.first in (6, 7):
             return self.duel(shooter.stats[DRIBBLE if play.first == 6 else ATHLETIC], defence[play.by[0] - 1], rivals)
         return False
+
+    def second(self, play, shooter, defence, rivals):
+        if play.duel in DUEL:
+            return self.duel(shooter.stats[DUEL[play.duel]], defence[play.by[1] - 1], rivals)
+        return not play.duel or shooter.stats[SENSE] > (79 if play.duel == 8 else 69)
 
     def duel(self, stat, defender, rivals):
         if stat >= defender.stats[DEFEND] + rivals.bonus:
@@ -514,19 +526,12 @@ def one_player(id):
     return own.points - other.points
 
 
-def one_first(road, rival):
-    match = Match(first_club(road), rival(), 6).play()
-    return won(match), match.teams[0].points, match.teams[1].points
-
-
-def schoolyard():
-    return league_club(6)
-
-
-def tour():
-    """The opponents of the guided tour, with nothing but their table ratings."""
+def one_first(road, touring):
+    """A new club's first match of the tour, against men with nothing but their table ratings, or one in league 6."""
     men = [Man(id, n > 4) for n, id in enumerate(tables.FIRST_OPPONENTS)]
-    return Club(men[:5], men[5:], 1, 1, 1, [])
+    rival = Club(men[:5], men[5:]) if touring else league_club(6)
+    match = Match(first_club(road), rival, 6).play()
+    return won(match), match.teams[0].points, match.teams[1].points
 
 
 def one_league(league):
@@ -719,8 +724,8 @@ def players(pool):
 
 def first(pool):
     for road in (1, 2, 3, 4):
-        for rival, name in ((tour, "the first match of the tour"), (schoolyard, "league 6")):
-            rows = run(one_first, (road, rival), pool=pool)
+        for touring, name in (True, "the first match of the tour"), (False, "league 6"):
+            rows = run(one_first, (road, touring), pool=pool)
             print(f"first ten, first card {road}, {name}: wins {share([r[0] for r in rows])}, {sum(r[1] for r in rows) / len(rows):.0f} to {sum(r[2] for r in rows) / len(rows):.0f} points")
 
 
