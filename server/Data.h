@@ -39,7 +39,8 @@ struct Start {
 struct Rules {
     struct ClubRules {
         int roster = 0, playoffGames = 0, maxRank = 0, rankupPoints = 0;
-        int retireGemsPerRank = 0, retireDollarsPerRank = 0, headStart = 0, mostBehind = 0;
+        int retireGemsPerRank = 0, retireDollarsPerRank = 0, headStart = 0;
+        std::array<int, 3> mostBehind{};
         double tiredPercent = 0, injuredPercent = 0;
         FIELDS(roster, playoffGames, maxRank, rankupPoints, retireGemsPerRank, retireDollarsPerRank, headStart,
                mostBehind, tiredPercent, injuredPercent)

@@ -66,7 +66,7 @@ int Condition::TableStamina() const {
 
 /// The better a starter is, the longer he lasts: one after the other tires, and the best man last.
 float Condition::Endurance() const {
-    constexpr float most = 1.3f, less = 0.11f;  // of what the table says; less for each man who is better
+    constexpr float most = 0.9f, less = 0.13f;  // of what the table says; less for each man who is better
     const auto rating = [](const Player& man) { return std::pair(man.stat().Overall(), -man.index); };
     const auto isBetter = [&](const Ref<Player>& man) { return !man->bSubPlayer && rating(*man) > rating(player); };
     if (player.bSubPlayer) return 1;

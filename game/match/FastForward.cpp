@@ -37,6 +37,7 @@ void PosetionManager::SimulateMatch() {
     for (;;) {
         while (IngameInfo::posetion < IngameInfo::totalPosetion) SimulatePosetion();
         if (IsDecided()) return;
+        Rest();
         BeginQuater(IngameInfo::quater + 1);
     }
 }
@@ -140,6 +141,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
             co_await RealSeconds(breath);
         }
         if (last) break;
+        if (!ShowsOnlyEnds()) Rest();  // as in a break that is seen
         BeginQuater(IngameInfo::quater + 1);
     }
     fairLead.reset();

@@ -14,7 +14,6 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
-#include "game/records/AdReward.h"
 #include "game/records/League.h"
 #include "game/records/PlayerList.h"
 
@@ -29,10 +28,6 @@ constexpr int closeLead = 6;     // unless somebody is more points ahead
 constexpr int savedLead = 9;     // whoever has saved a skill since it was close can still use it at the end
 
 Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
-
-/// Men who ran twice as fast would look ridiculous. So a match that is sped up leaves out their way from one basket to
-/// the other.
-bool IsInHurry() { return VX::Data::AdReward.IsSpedUp(); }
 
 }  // namespace
 
@@ -172,7 +167,7 @@ void PosetionManager::BeginAttack() {
     for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // his attack is the next one
     view.UpdatePosetion();
     bSendIncome = false;
-    if (!play.judge && !IsInHurry()) stagePosetion.RunOn();  // what a referee opens begins with a cut
+    if (!play.judge) stagePosetion.RunOn();  // what a referee opens begins with a cut
     Show(play);
     if (stagePosetion.guarded) GuardInTime();
     if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
@@ -390,12 +385,10 @@ void PosetionManager::OnPosetionEnd(float delay) {
     const bool throwsAgain = freeThrowCount > 0;
     if (throwsAgain && IsFreeThrow()) stagePosetion.PassBack(delay = untilNextThrow);
     const Ref<Player>& fouled = freeThrowPlayer ? freeThrowPlayer : stagePosetion.shotPlayer;
-    if (throwsAgain && !IsFreeThrow() && fouled && !IsInHurry())
+    if (throwsAgain && !IsFreeThrow() && fouled)
         delay = stagePosetion.LineUp(PosetionList::Get().posetionFreeThrow, *fouled);
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
     const bool over = last && IsDecided();
-    constexpr float fallen = 1;  // the ball is through the net, or somebody has it
-    if (!throwsAgain && IsInHurry()) delay = std::min(delay, fallen);
     if (over) IngameSave::Save();  // or whoever has just lost could close the game and play the end again
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd

@@ -153,7 +153,7 @@ bool StagePosetion::CheckCondition3() { return condition3 != PosetionCondition3:
 
 /// The better he is than the man who has his place on the other side, the more of his shots fall.
 float StagePosetion::Edge(const Player& shooter) const {
-    constexpr float forEachPoint = 0.01f;
+    constexpr float forEachPoint = 0.015f;
     if (manager.IsFreeThrow()) return 0;
     const Player* defender = GetDefender(shooter.index + 1);
     return defender ? forEachPoint * float(shooter.stat().Overall() - defender->stat().Overall()) : 0;
@@ -162,7 +162,7 @@ float StagePosetion::Edge(const Player& shooter) const {
 /// Luck evens out within a match, so that whoever is better and has chosen well mostly wins. A single basket changes
 /// the next odds by a few percent only: too little to be seen.
 static float Evened(float odds, const PlayInfo& side) {
-    constexpr float evens = 0.04f;  // for each point
+    constexpr float evens = 0.02f;  // for each point
     return odds - evens * side.luck;
 }
 

@@ -151,7 +151,10 @@ namespace {
 /// Sums up what both clubs do.
 struct Tally : MatchView {
     Tally() { Use(); }
-    void UpdatePosetion() override { turnovers += !Manager().stagePosetion.shotPlayer; }
+    void UpdatePosetion() override {
+        turnovers += !Manager().stagePosetion.shotPlayer;
+        for (const Ref<Player>& man : Match().me.players) (man->bSubPlayer ? bench : starters)++;
+    }
     void Add(const PlayInfo& side) {
         points += side.point;
         for (const Ref<Player>& player : side.GetPlayers()) {
@@ -162,6 +165,7 @@ struct Tally : MatchView {
     }
 
     double points = 0, fga = 0, fgm = 0, tpa = 0, tpm = 0, fta = 0, ftm = 0, rebounds = 0, assists = 0, turnovers = 0;
+    double starters = 0, bench = 0;  // possessions that each of them has played
 };
 
 }  // namespace
@@ -193,6 +197,7 @@ void Simulate(int matches, uint64_t seed) {
                                                       {"turnovers", tally.turnovers / clubs},
                                                       {"rebounds", tally.rebounds / clubs},
                                                       {"assists", tally.assists / clubs},
+                                                      {"bench %", 100 * tally.bench / (tally.starters + tally.bench)},
                                                       {"overtime %", 100. * overtimes / matches},
                                                       {"spread of the leads", std::sqrt(leads / matches)}};
     for (const auto& [name, value] : figures) std::printf("%s: %.1f\n", name, value);

@@ -103,7 +103,7 @@ void PlayPage::SpeedUpTimeScale(bool active) {
     if (Clock::scale == 0) return;
     const GameProperty* property = GameInfo::Property();
     const float usual = !property ? 2 : property->useTest ? property->testTimeScale : property->baseTimeScale;
-    constexpr float faster = 1.5f;  // a match also leaves out ways, so that it is twice as fast
+    constexpr float faster = 1.5f;
     Clock::scale = active ? usual * faster : usual;
 }
 

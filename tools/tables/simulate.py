@@ -20,9 +20,10 @@ SKILL_STEP = 6                                               # as in PlayInfo::F
 SOON, EARLY, QUICK = 2, 12, 3                                # possessions, fills; as in IngameInfo::OnNextPosetion
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
 ANSWERS, TO_BEGINNERS, PER_QUARTER, PER_POINT = .72, .55, .75, .02  # as in IngameInfo::MayOthersCall
-LASTS_LESS, MOST_RESTING = .11, 2                            # as in Condition::Endurance and CheckSubstitution
-EVENS = .04                                                  # as in StagePosetion::Falls
-EDGE = .01                                                   # as in StagePosetion::Edge
+LASTS, LASTS_LESS, MOST_RESTING = .9, .13, 2                 # as in Condition::Endurance and CheckSubstitution
+STAY_FOR, STAY_WITHIN = 12, 9                                # as in PosetionManager::ChangeMen
+EVENS = .02                                                  # as in StagePosetion::Falls
+EDGE = .015                                                  # as in StagePosetion::Edge
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
 
 ROW = {p["ID"]: p for p in load("Player")}
@@ -69,7 +70,7 @@ def draw(items):
 
 class Man:
     """A player in a match. plus: points on every rating; town: stamina from buildings."""
-    __slots__ = "id place base stats stamina full bench ticked cool wait skill queued pts fga drawn fgm tpa tpm fta ftm reb ast stops".split()
+    __slots__ = "id place base stats stamina full bench ticked played minutes cool wait skill queued pts fga drawn fgm tpa tpm fta ftm reb ast stops".split()
 
     def __init__(self, id, bench, plus=0, town=0):
         row = ROW[id]
@@ -79,6 +80,7 @@ class Man:
         self.stamina = self.full = row["STAMINA"] + town
         self.skill, self.wait = row["S_SKILL"], row["S_SKILL_COOL"]
         self.ticked, self.cool, self.queued = False, 0, False
+        self.played = self.minutes = 0                       # possessions since he has come on, and in all
         self.pts = self.fga = self.drawn = self.fgm = self.tpa = self.tpm = self.fta = self.ftm = self.ast = self.stops = 0
         self.reb = 0.0
 
@@ -116,6 +118,7 @@ class Club:
             if man.ticked:
                 man.stamina -= 1 if man.bench else costs[attacked]
             man.ticked = True
+            man.played, man.minutes = man.played + 1, man.minutes + 1
             if man.skill and not man.queued:
                 man.cool += 1
                 if calls and man.cool >= man.wait > 0 and not self.queue:
@@ -124,23 +127,39 @@ class Club:
                     self.queue.append(man)
                     self.called, self.idle = self.called + 1, self.pause
 
-    def substitute(self, thriller):
-        """Whoever is tired rests. A thriller is played by the starters, who don't tire then."""
+    def substitute(self, ends):
+        """Whoever is tired rests; starters come back first. The end of a close match is theirs."""
+        for slot in sorted(range(5), key=lambda slot: not self.court[slot].bench):
+            man = self.court[slot]
+            if man.bench:
+                if man.stamina <= 0 or ends and not man.queued and man.played > 1:
+                    self.change(slot)
+            elif man.stamina <= 0:
+                if ends:
+                    man.stamina = man.full // 3
+                elif sum(other.bench for other in self.court) < MOST_RESTING:
+                    self.change(slot)
+
+    def change(self, slot):
+        man, fresh = self.court[slot], self.bench[slot]
+        self.court[slot], self.bench[slot] = fresh, man
+        if man in self.queue:
+            self.queue.remove(man)
+        if fresh.queued:
+            self.queue.append(fresh)
+        fresh.cool = man.cool * fresh.wait // man.wait
+        rested = int(fresh.full * min(man.played / BENCH_STAMINA, 1))
+        fresh.stamina = BENCH_STAMINA if fresh.bench else max(fresh.stamina, rested)
+        fresh.played = 0
+
+    def rest(self):
+        """In a break the starters come back, as in PosetionManager::Rest."""
+        for slot, man in enumerate(self.court):
+            if man.bench and not man.queued:
+                self.change(slot)
         for man in self.court:
-            if thriller and not man.bench:
-                man.stamina = man.full
-        leaving = [slot for slot, man in enumerate(self.court) if man.stamina <= 0 or thriller and man.bench]
-        for slot in sorted(leaving, key=lambda slot: not self.court[slot].bench):   # starters come back first
-            man, fresh = self.court[slot], self.bench[slot]
-            if not man.bench and sum(other.bench for other in self.court) >= MOST_RESTING:
-                continue
-            self.court[slot], self.bench[slot] = fresh, man
-            if man in self.queue:
-                self.queue.remove(man)
-            if fresh.queued:
-                self.queue.append(fresh)
-            fresh.cool = man.cool * fresh.wait // man.wait
-            fresh.stamina = BENCH_STAMINA if fresh.bench else fresh.full
+            if not man.bench:
+                man.stamina = max(man.stamina, man.full // 3)
 
 
 def chances(offence, level, account):
@@ -203,7 +222,7 @@ class Match:
             rated = sorted(a.court, key=lambda man: -round(sum(man.base) / 10))
             a.overall = sum(round(sum(man.base) / 10) for man in a.court) // 5  # of those who start
             for better, man in enumerate(rated):
-                man.stamina = man.full = int(1.3 * man.full * (1 - LASTS_LESS * better))
+                man.stamina = man.full = int(LASTS * man.full * (1 - LASTS_LESS * better))
         self.overtimes = self.possessions = 0
 
     def count(self):
@@ -226,6 +245,9 @@ class Match:
         attacker, quarter = 1, 0
         while quarter < QUARTERS or self.teams[0].points == self.teams[1].points:
             quarter += 1
+            if quarter > 1:
+                for club in self.teams:
+                    club.rest()
             attacker = 1 if quarter % 2 and quarter <= QUARTERS else 0              # who attacks is changed before each possession
             if quarter > QUARTERS:
                 self.overtimes += 1
@@ -251,6 +273,7 @@ class Match:
             fills = 0, 0
         else:
             fills = 2 if quarter == 1 and at <= EARLY else 1, 2
+        ends = quarter >= QUARTERS and left < STAY_FOR and abs(user.points - other.points) <= STAY_WITHIN
         answers = TO_BEGINNERS if self.league["LEAGUE"] == 6 else ANSWERS
         most = (answers * user.called + PER_QUARTER * quarter) * (1 + PER_POINT * (other.overall - user.overall))
         user.idle -= 1
@@ -260,7 +283,7 @@ class Match:
                 if club is user or all(man.cool < man.wait for man in club.court):
                     club.fill(0 if attacked else 2)
             club.tire(attacked, calls)
-            club.substitute(thriller)
+            club.substitute(ends)
 
     def possession(self, club, rivals, quarter, at):
         self.drawn = [uniform() for _ in range(4)]           # beforehand, for the same reason
@@ -537,7 +560,9 @@ def one_first(road, touring):
 def one_league(league):
     match = Match(league_club(league), league_club(league), league).play()
     clubs = match.teams
-    return (sum(c.points for c in clubs) / 2, match.possessions / 2, sum(m.fgm + m.ftm for c in clubs for m in c.men()) / 2)
+    bench = [m.minutes for c in clubs for m in c.men() if m.bench]
+    return (sum(c.points for c in clubs) / 2, match.possessions / 2, sum(m.fgm + m.ftm for c in clubs for m in c.men()) / 2,
+            sum(bench) / 10 / match.possessions)
 
 
 def stops(defence, offence):
@@ -661,9 +686,9 @@ def leagues(pool):
     found = []
     for league in range(6, 0, -1):
         rows = run(one_league, (league,), MATCHES // 4, pool)
-        points, possessions, goals = (sum(r[k] for r in rows) / len(rows) for k in range(3))
+        points, possessions, goals, bench = (sum(r[k] for r in rows) / len(rows) for k in range(4))
         minutes = possessions * PLAY_SECONDS / 60
-        print(f"league {league}: {points:.0f} points, {possessions:.0f} own possessions, {goals:.0f} baskets and free throws made, about {minutes:.1f} minutes")
+        print(f"league {league}: {points:.0f} points, {possessions:.0f} own possessions, {goals:.0f} baskets and free throws made, about {minutes:.1f} minutes, {100 * bench:.0f} % of them the bench's")
         found.append({"league": league, "possessions": round(possessions, 1), "baskets": round(goals, 1), "minutes": round(minutes, 1)})
     MEASURED.write_text("[\n" + ",\n".join(" " + json.dumps(row) for row in found) + "\n]\n")
 

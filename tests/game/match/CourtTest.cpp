@@ -8,6 +8,7 @@
 #include "game/match/Commentary.h"
 #include "game/match/Court.h"
 #include "game/records/Account.h"
+#include "game/records/AdReward.h"
 #include "game/records/League.h"
 #include "game/records/PickupGame.h"
 #include "tests/game/court_player/Gym.h"
@@ -518,14 +519,20 @@ TEST_F(Scenery, TheCameraKeepsUpWithTheBallInSpeedUpOnASlowPhone) {
     match.MakePosetionCount();
     match.OnGameStart(0);
     Clock::scale = 3;
-    int seen = 0, lost = 0;
+    VX::Data::AdReward.speedUpEndTime = LocalTime::Now(600);
+    const StagePosetion& stage = match.stagePosetion;
+    int seen = 0, lost = 0, turns = 0;
     for (int frames = 0; frames < 1200; frames++) {
+        const auto [side, cut] = std::pair(stage.side, stage.cut);
         Loop::Step(0.1f);
+        turns += stage.side != side && stage.cut == cut;
         if (!match.FindBallPlayer()) continue;
-        const glm::vec2 at = Camera::Main()->ToScreen(match.stagePosetion.ball->object().WorldPosition());
+        const glm::vec2 at = Camera::Main()->ToScreen(stage.ball->object().WorldPosition());
         (at == glm::clamp(at, glm::vec2(0), size) ? seen : lost)++;
     }
     EXPECT_LT(lost, seen / 20) << "only while it is thrown to the other side";
+    EXPECT_GT(turns, 12) << "one sees how they run to the other basket";
+    VX::Data::AdReward.speedUpEndTime = {};
     Clock::scale = 1;
 }
 
