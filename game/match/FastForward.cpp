@@ -109,8 +109,8 @@ float PosetionManager::FairGain() {
 }
 
 bool PosetionManager::IsTooLucky() const {
-    constexpr float luck = 3;                                                         // points
-    if (!fairLead || stagePosetion.IsSkill() || IngameInfo::IsFirst()) return false;  // that one stays close anyway
+    constexpr float luck = 3;  // points
+    if (!fairLead || stagePosetion.IsSkill()) return false;
     const float way = IsPlayerTurn() ? 1 : -1;
     return way * (float(Match().Lead()) - *fairLead) + float(stagePosetion.Worth()) > luck;
 }

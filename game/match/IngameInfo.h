@@ -37,7 +37,7 @@ public:
     /// first match they call none: what they shoot can be stopped.
     bool MayOthersCall() const;
     void CalculateDefenseBonus();
-    /// The club's first one, which stays close up to its last shot.
+    /// The club's first one, which stays close up to its last shot: tools/tables/README.md tells all that is special.
     static bool IsFirst();
     /// Whoever has come on for a starter goes back to the bench.
     static void StartersBack(PlayInfo& side);

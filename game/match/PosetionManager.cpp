@@ -586,8 +586,11 @@ float UntilShot(const Posetion& play) {
 }  // namespace
 
 int PosetionManager::PointsNeeded() const {
-    if (PlaysLeft() <= 1) return Behind() >= 3 ? 3 : 2;
-    return IngameInfo::IsFirst() ? 2 : 0;  // there, every attack leaves him a choice: who shoots, or who stops it
+    // In the first match every attack leaves him a choice: who shoots, or who stops it. Against a leader the others
+    // then shoot threes.
+    const bool ends = PlaysLeft() <= 1;
+    if (!ends && !IngameInfo::IsFirst()) return 0;
+    return Behind() >= 3 && (ends || !IsPlayerTurn()) ? 3 : 2;
 }
 
 const Posetion& PosetionManager::GetPosetion() {

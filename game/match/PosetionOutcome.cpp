@@ -15,7 +15,7 @@ using Rating = PlayerStat::Rating;
 
 void StagePosetion::CheckCondition() {
     shotPlayer->playInfo->bSuccessDefense = false;
-    luck = 0;
+    luck = promised = 0;
     if (manager.IsFoul()) return;
     if (isSetPlay)
         CheckSetPlay();
@@ -36,19 +36,16 @@ void StagePosetion::KeepClose() {
     constexpr float best = -1;                    // with one point less than the others, his last shot can win it
     constexpr int reachable = 2;
     luck = 0;  // here it is the lead that evens out
-    if (isSkill || manager.IsFreeThrow() || manager.HasFoul()) return;
+    if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
     const bool mine = shotPlayer->IsUser();
     const int lead = Match().Lead();
     if (!mine && manager.PlaysLeft() == 1) {
         bSuccessPoint = lead >= 0 && point - lead <= reachable;
     } else {
         const float ahead = mine ? float(lead) - best : best - float(lead);
-        const bool promised = asked && ahead > 0;  // it falls as often as his card says
-        if (!promised && bSuccessPoint == (ahead > 0) &&
-            kuUtil::RandomResult_0_1(std::max(holds * ahead, -lifts * ahead)))
+        if (bSuccessPoint == (ahead > 0) && kuUtil::RandomResult_0_1(std::max(holds * ahead, -lifts * ahead)))
             bSuccessPoint = !bSuccessPoint;
     }
-    TellSetPlay(*shotPlayer, bSuccessPoint);
 }
 
 void StagePosetion::OnCalled() { manager.PlayCalled(); }
@@ -167,21 +164,23 @@ static float Evened(float odds, const PlayInfo& side) {
 }
 
 /// The others see it coming, and most of all a three. So a good choice is better than none, and a bad one worse; and
-/// whoever always shoots is soon too tired for it.
+/// whoever always shoots is soon too tired for it. In the first match, which stays close, a leader's men hit less.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     constexpr float forAny = 0.075f, forEachPoint = 0.02f, fresh = 0.08f;
+    const float close = IngameInfo::IsFirst() ? 0.03f * float(Match().Lead()) : 0;
     const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
     const float form = (Edge(man) + Huddle::Form(man)) / 2 + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
-    return man.stat().ShotRate(kind) + form - forAny - forEachPoint * float(points);
+    return man.stat().ShotRate(kind) + form - forAny - forEachPoint * float(points) - close;
 }
 
 float StagePosetion::Chance(const Player& man, int points) const {
-    return Evened(OddsWhenAsked(man, points), *man.playInfo);
+    return asked == &man && promised > 0 ? promised : Evened(OddsWhenAsked(man, points), *man.playInfo);
 }
 
 bool StagePosetion::DrawAsked() {
     Condition& man = shotPlayer->condition;
     const float odds = OddsWhenAsked(*shotPlayer, point);
+    promised = Evened(odds, *shotPlayer->playInfo);
     changes.push_back([who = shotPlayer, before = man.stamina] {
         who->condition.stamina = before;
         who->condition.UpdateStamina();

@@ -30,15 +30,15 @@ float StagePosetion::StopChance(const Player& man) const {
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = float(defence - shotPlayer->stat().Overall()) / much, fresh = man.condition.StaminaRatio();
     // The first match stays close, so a leader's men come too late more often.
-    constexpr float late = 0.25f;                         // for each point
-    const bool ends = PosetionManager::PlaysLeft() <= 1;  // see KeepClose
-    const float close = !IngameInfo::IsFirst() ? 1 : ends ? 0 : std::clamp(1 - late * float(Match().Lead()), 0.f, 1.f);
+    const float late = IngameInfo::IsFirst() ? 0.1f : 0;  // for each point
+    const float close = std::clamp(1 - late * float(Match().Lead()), 0.f, 1.f);
     return close * glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh * fresh;
 }
 
 bool StagePosetion::IsPressDue() const {
-    const bool settled = !shotPlayer || isSkill || manager.HasFoul();
-    return !settled && (IngameInfo::IsFirst() || Huddle::IsHot(*shotPlayer));
+    const bool first = IngameInfo::IsFirst();
+    const bool isSure = isSkill || (first && PosetionManager::PlaysLeft() <= 1 && Match().Lead() > 0);  // see KeepClose
+    return shotPlayer && !isSure && !manager.HasFoul() && (first || Huddle::IsHot(*shotPlayer));
 }
 
 bool StagePosetion::CanPress() const {

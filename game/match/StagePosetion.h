@@ -193,7 +193,7 @@ private:
     // ---- The outcome
     void CheckCondition();
     /// The first match: whoever is behind scores more often, and in their last attack the others leave the user a shot
-    /// that decides it. Called men always score.
+    /// that decides it. Called men always score, and tapped ones as often as their cards say.
     void KeepClose();
     void CheckSetPlay();
     /// As the user's club knows the one that is on; none in other plays.
@@ -230,6 +230,7 @@ private:
     PosetionManager& manager;
     bool isSkill = false;
     float luck = 0;                                  // what the present shot adds to its side's
+    float promised = 0;                              // its odds when he was tapped for it, which has tired him
     bool seen = false;                               // the last play was shown
     bool runsIn = false;                             // and leads to this one
     bool linedUp = false;                            // one has seen how the men have gone to the free-throw line

@@ -207,7 +207,8 @@ void TQ::GameResult::ShowBest() {
 void TQ::GameResult::ShowCalls() {
     const std::array<int, 4> points = MatchTexts::Brought();
     txtCalls->Set(MatchTexts::Calls());
-    SetShown(panelCalls, !txtCalls->Get().empty());
+    SetShown(txtCalls, !txtCalls->Get().empty());  // he may only have stopped the others
+    SetShown(panelCalls, std::ranges::max(points) > 0);
     for (size_t kind = 0; kind < txtBrought.size(); kind++) {
         const Ref<Object> cell = txtBrought[kind]->object().Parent();
         SetShown(cell, points[kind] > 0);

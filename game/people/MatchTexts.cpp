@@ -116,8 +116,7 @@ std::string MatchTexts::WonWith(const StagePosetion& end, const Player& hero) {
 
 std::string MatchTexts::DefenseBonus(const PlayInfo& side) {
     const int gain = side.IsUser() ? side.defenseBonus : -side.defenseBonus;
-    const char* colour = gain > 0 ? "gain" : gain < 0 ? "loss" : "text";
-    return Format("<color={0}>{1}</color>", colour, Signed(side.defenseBonus));
+    return Format("<color={0}>{1}</color>", gain < 0 ? "loss" : "gain", Signed(side.defenseBonus));
 }
 
 void MatchTexts::ShowClub(const ClubBox& club, PlayInfo& side, std::optional<int> rank) {

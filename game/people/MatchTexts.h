@@ -57,7 +57,7 @@ std::string Calls();
 std::string Rivals();
 /// Why a man is the hero of the match: for its last basket, or for a stop.
 std::string WonWith(const StagePosetion& end, const Player& hero);
-/// Writes "+4", in green when that is good for the user.
+/// Writes "+4", in red when that is bad for the user.
 std::string DefenseBonus(const PlayInfo& side);
 
 /// A page shows one club of the next match in it.

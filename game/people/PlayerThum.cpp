@@ -145,7 +145,7 @@ void PlayerThum::ShowTap(const Tap& tap) {
     SetShown(tapDefend, does == Defend);
     SetShown(isShooter, tapped && could == Shoot);
     SetShown(isDefender, tapped && could == Defend);
-    if (could == Shoot ? does == Shoot || tapped : does == Defend) ShowOdds(could == Shoot, tapped);
+    if (could == Shoot ? does == Shoot || tapped : does == Defend) ShowOdds(could == Shoot);
     const bool isFree = player->playInfo->leader == player;
     const float cost = does != Shoot ? Condition::sprint : isFree ? 0 : Condition::drive;
     const float part = man.StaminaRatio(), left = part - cost;
@@ -156,16 +156,16 @@ void PlayerThum::ShowTap(const Tap& tap) {
     pressLeaves->SetPart(left);
 }
 
-/// In steps of five: a glance has to do. Once he has been tapped, he is more tired, but what was promised holds.
-void PlayerThum::ShowOdds(bool shoots, bool tapped) {
+/// In steps of five: a glance has to do.
+void PlayerThum::ShowOdds(bool shoots) {
     constexpr float step = 5, least = 5, most = 95;
     const StagePosetion& stage = Manager().stagePosetion;
     const int points = shoots ? Manager().ShotOf(*player) : 0;
     const float part = shoots ? stage.Chance(*player, points) : stage.StopChance(*player);
     const int percent = int(std::clamp(step * std::round(100 * part / step), least, most));
-    const std::pair now(points, tapped && odds.second > 0 ? odds.second : percent);
+    const std::pair now(points, percent);
     if (std::exchange(odds, now) == now) return;
-    const std::string text = Format(shoots ? "{0}  {1}%" : "{1}%", Signed(points), now.second);
+    const std::string text = Format(shoots ? "{0}  {1}%" : "{1}%", Signed(points), percent);
     if (!shoots) return tapDefend->GetBelow<Text>()->Set(text);
     for (const Maybe<Object>& sign : {tapShoot, isShooter}) sign->GetBelow<Text>()->Set(text);
 }
@@ -173,12 +173,13 @@ void PlayerThum::ShowOdds(bool shoots, bool tapped) {
 void PlayerThum::ShowChance(bool asked) {
     const bool ready = player && player->condition.IsSkillReady();
     const int lead = ready ? Match().Lead() + player->condition.SkillPoint() : 0;  // after his shot
-    const bool saves = ready && lead >= 0;
-    SetShown(isSure, asked && saves);
-    SetShown(isUnsure, asked && !saves);
-    if (!isUnsure || !asked || saves) return;
-    isUnsure->GetBelow<Text>()->Set(ready ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_BEHIND", -lead)
-                                          : kuJsonTable::getLocalData("Tuto_Lang", "MAY_MISS"));
+    const bool wins = ready && lead > 0;
+    SetShown(isSure, asked && wins);
+    SetShown(isUnsure, asked && !wins);
+    if (!isUnsure || !asked || wins) return;
+    isUnsure->GetBelow<Text>()->Set(!ready     ? kuJsonTable::getLocalData("Tuto_Lang", "MAY_MISS")
+                                    : lead < 0 ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_BEHIND", -lead)
+                                               : kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_OVERTIME"));
 }
 
 void PlayerThum::HideSkillIcon() {

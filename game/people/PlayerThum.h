@@ -32,7 +32,7 @@ public:
     /// Says what a tap does while he isn't charged. Once somebody has been tapped, only his card still says it. Before
     /// that, one sees how much of his strength it takes.
     void ShowTap(const Tap& tap);
-    /// Before the last shot: whether he would be sure to save the match, or what would still be missing.
+    /// Before the last shot: whether he would be sure to win the match, or how it would stand then.
     void ShowChance(bool asked);
     /// It is golden, and waits for a tap.
     bool IsReady() const { return skillArrow && skillArrow->OwnActive(); }
@@ -53,7 +53,7 @@ public:
 
 private:
     /// The points of his shot and how often it falls, or how many baskets of the rival he stops.
-    void ShowOdds(bool shoots, bool tapped);
+    void ShowOdds(bool shoots);
     void SetReady(bool ready);
     void UpdateMark();
     void Say(const char* text);

@@ -572,8 +572,9 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     fresh->condition.TakeCallBack();
     for (Player* man : {fresh.Get(), &next}) man->stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
     const auto isHotManUp = [&] {
-        PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
-        hot.FGA = hot.FGM = 50;
+        fresh->condition.stamina = 5;  // he stays as long as that takes
+        for (const Ref<Player>& man : Match().other.players)
+            man->instantRecord().FGA = man->instantRecord().FGM = man == Manager().stagePosetion.shotPlayer ? 50 : 0;
         Match().other.led = {};
         return person.Sees("tapDefend");
     };
@@ -620,6 +621,21 @@ TEST_F(MatchTest, NoClutchTimeIsSpentOnTheLastPossessions) {
     tab.OnGameEnd();
     person.Find("gameResultMenu");
     EXPECT_FALSE(person.Sees("clutchTimePage")) << "it would lie over the result for ever";
+}
+
+TEST_F(MatchTest, TheResultTellsWhatStopsHaveSavedAlthoughNoCallHasScored) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
+    PlayInfo& me = Match().me;
+    me.calledPoints = me.pickedPoints = me.tacticsPoints = me.tacticsSaved = 0;
+    me.savedPoints = 5;
+    GameInfo::state = GameState::GameOver;
+    Find<PlayPage>()->OnGameEnd();
+    person.Find("panelCalls");
+    EXPECT_FALSE(person.Sees("txtCalls"));
+    person.Wait(2);
+    person.Look("65-stops-alone");
 }
 
 /// Both clubs of a duel stand there before the server has agreed. When it doesn't, the player is where he was.
@@ -1085,16 +1101,18 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man->condition.SkillPoint() == 2);
     Match().other.point = me.point + 3;
     EXPECT_FALSE(MatchView::Get().IsShooterAwaited()) << "nobody is ready for three points";
-    Match().other.point = me.point + 2;
+    Match().other.point = me.point + 1;
     EXPECT_TRUE(MatchView::Get().IsShooterAwaited());
     EXPECT_TRUE(person.Sees("lastShot"));
     EXPECT_TRUE(person.Sees("isSure") && person.Sees("isUnsure")) << "who never misses, and who may";
     person.Look("59-last-shot");
-    Match().other.point = me.point + 3;
-    for (size_t slot = 0; slot < me.players.size(); slot++) {
-        Tab().Get<PanelIngame>().players[slot]->ShowChance(true);
-        const bool ready = me.players[slot]->condition.IsSkillReady();
-        EXPECT_EQ(person.Find("isUnsure", int(slot)).GetBelow<Text>()->Get(), ready ? "1 behind" : "May miss");
+    for (const auto& [behind, then] : {std::pair(2, "Overtime"), {3, "1 behind"}}) {
+        Match().other.point = me.point + behind;
+        for (size_t slot = 0; slot < me.players.size(); slot++) {
+            Tab().Get<PanelIngame>().players[slot]->ShowChance(true);
+            const bool ready = me.players[slot]->condition.IsSkillReady();
+            EXPECT_EQ(person.Find("isUnsure", int(slot)).GetBelow<Text>()->Get(), ready ? then : "May miss");
+        }
     }
     person.Look("59-too-few-points");
 }

@@ -1,3 +1,4 @@
+#include "game/core/Tour.h"
 #include "game/match/Huddle.h"
 #include "tests/game/court_player/Gym.h"
 
@@ -76,6 +77,23 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
     play = Practice({});  // it scores, unless somebody presses
     EXPECT_NEAR(falls(40), 0.6f, 0.05f);
     EXPECT_NEAR(falls(120), 0, 0.02f);
+}
+
+/// It stays close, but not because his taps do nothing.
+TEST_F(Press, StopsALeadersRivalsInTheFirstMatchUntilTheirLastAttack) {
+    Tour::bFirstMatch = true;
+    for (const int lead : {-2, 0, 1, 5}) {
+        SCOPED_TRACE(lead);
+        info.me.point = info.other.point + lead;
+        IngameInfo::quater = 1;
+        Attack();
+        EXPECT_TRUE(stage.CanPress());
+        EXPECT_GT(stage.StopChance(*info.me.players[1]), 0.2f);
+        IngameInfo::quater = 4;
+        IngameInfo::totalPosetion = IngameInfo::posetion + 1;
+        EXPECT_EQ(stage.CanPress(), lead <= 0) << "this basket leaves him the last shot";
+    }
+    Tour::bFirstMatch = false;
 }
 
 TEST_F(Press, WhoeverIsStoppedWhileHeIsHotIsHotNoMore) {

@@ -127,7 +127,14 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
     constexpr int shots = 4000;
     const Ref<Player> man = info.me.players[1];
     StagePosetion& stage = match.stagePosetion;
-    for (const int points : {2, 3}) {
+    struct Case {
+        bool first;  // his first match, which stays close
+        int lead, points;
+    };
+    for (const auto& [first, lead, points] : {Case{false, 0, 2}, {false, 0, 3}, {true, -5, 2}, {true, 6, 3}}) {
+        SCOPED_TRACE(lead);
+        Tour::bFirstMatch = first;
+        info.me.point = info.other.point + lead;
         Posetion play = Practice({});
         play.point = points;
         SetUp(play);
@@ -137,12 +144,14 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
             info.me.awaited = man;
             fallen += SetUp(play).bSuccessPoint;
             EXPECT_LT(man->condition.StaminaRatio(), 0.8f);
+            EXPECT_EQ(stage.Chance(*man, points), promised) << "his card doesn't change its mind";
             stage.TakeBack();
             info.me.awaited = nullptr;
             EXPECT_EQ(man->condition.StaminaRatio(), 1) << "he hasn't shot";
         }
         EXPECT_NEAR(float(fallen) / shots, promised, 0.03f);
     }
+    Tour::bFirstMatch = false;
 }
 
 TEST_F(Stage, IsMirroredTowardTheLeftBasket) {
