@@ -1,5 +1,6 @@
 #include "game/court_player/PlayInfo.h"
 
+#include "game/core/Chance.h"
 #include "game/core/GameSound.h"
 #include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
@@ -92,7 +93,9 @@ void PlayInfo::FillNextSkill() {
                   [](const Ref<Player>& man) { return man->stat().S_SKILL <= 0 || man->condition.SkillRatio() >= 1; });
     if (charging.empty()) return;
     const auto part = [](const Ref<Player>& man) { return man->condition.SkillRatio(); };
-    const Ref<Player> next = *std::ranges::max_element(charging, {}, part);
+    const Ref<Player> furthest = *std::ranges::max_element(charging, {}, part);
+    // While nobody is half ready it may be anybody, or each match would show their skills in the same order.
+    const Ref<Player> next = part(furthest) < 0.5f ? RandomPick(charging) : furthest;
     const int needed = next->stat().S_SKILL_COOL;
     int& charged = next->condition.skillCoolTime;
     charged = std::max(charged, needed / 2) + step;

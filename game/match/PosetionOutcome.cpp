@@ -163,14 +163,16 @@ static float Evened(float odds, const PlayInfo& side) {
     return odds - evens * side.luck;
 }
 
-/// The others see it coming, and most of all a three. So a good choice is better than none, and a bad one worse; and
-/// whoever always shoots is soon too tired for it. In the first match, which stays close, a leader's men hit less.
+/// The others see it coming, and most of all a three; less so when his men play for him anyway, since he leads. So a
+/// good choice is better than none, and a bad one worse; and whoever always shoots is soon too tired for it. In the
+/// first match, which stays close, the men of the side that is ahead hit less.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
-    constexpr float forAny = 0.075f, forEachPoint = 0.02f, fresh = 0.08f;
+    constexpr float forAny = 0.06f, forEachPoint = 0.02f, fresh = 0.08f;
     const float close = IngameInfo::IsFirst() ? 0.03f * float(Match().Lead()) : 0;
     const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
     const float form = (Edge(man) + Huddle::Form(man)) / 2 + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
-    return man.stat().ShotRate(kind) + form - forAny - forEachPoint * float(points) - close;
+    const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);
+    return man.stat().ShotRate(kind) + form - seen - close;
 }
 
 float StagePosetion::Chance(const Player& man, int points) const {

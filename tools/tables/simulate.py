@@ -106,9 +106,12 @@ class Club:
         return self.court + self.bench
 
     def fill(self, short):
-        """Charges the skill that is nearest to being ready."""
-        next = max(self.court, key=lambda man: (man.cool < man.wait) * man.cool / max(man.wait, 1))
-        if next.cool < next.wait:
+        """Charges the skill that is nearest to being ready, or any while none is half ready."""
+        charging = [man for man in self.court if man.cool < man.wait]
+        if charging:
+            next = max(charging, key=lambda man: man.cool / man.wait)
+            if 2 * next.cool < next.wait:
+                next = pick(charging)
             next.cool = min(max(next.cool, next.wait // 2) + SKILL_STEP, next.wait - short)
 
     def tire(self, attacked, calls):
@@ -549,11 +552,9 @@ def one_player(id):
     return own.points - other.points
 
 
-def one_first(road, touring):
-    """A new club's first match of the tour, against men with nothing but their table ratings, or one in league 6."""
-    men = [Man(id, n > 4) for n, id in enumerate(tables.FIRST_OPPONENTS)]
-    rival = Club(men[:5], men[5:]) if touring else league_club(6)
-    match = Match(first_club(road), rival, 6).play()
+def one_first(road):
+    """A new club in league 6. Its first match of all has rules of its own: ../../play --new-clubs plays it."""
+    match = Match(first_club(road), league_club(6), 6).play()
     return won(match), match.teams[0].points, match.teams[1].points
 
 
@@ -749,9 +750,8 @@ def players(pool):
 
 def first(pool):
     for road in (1, 2, 3, 4):
-        for touring, name in (True, "the first match of the tour"), (False, "league 6"):
-            rows = run(one_first, (road, touring), pool=pool)
-            print(f"first ten, first card {road}, {name}: wins {share([r[0] for r in rows])}, {sum(r[1] for r in rows) / len(rows):.0f} to {sum(r[2] for r in rows) / len(rows):.0f} points")
+        rows = run(one_first, (road,), pool=pool)
+        print(f"first ten, first card {road}, league 6: wins {share([r[0] for r in rows])}, {sum(r[1] for r in rows) / len(rows):.0f} to {sum(r[2] for r in rows) / len(rows):.0f} points")
 
 
 if __name__ == "__main__":

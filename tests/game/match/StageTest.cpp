@@ -150,6 +150,9 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
             EXPECT_EQ(man->condition.StaminaRatio(), 1) << "he hasn't shot";
         }
         EXPECT_NEAR(float(fallen) / shots, promised, 0.03f);
+        info.me.leader = man;
+        EXPECT_GT(stage.Chance(*man, points), promised) << "his men play for a leader anyway";
+        info.me.leader = nullptr;
     }
     Tour::bFirstMatch = false;
 }
