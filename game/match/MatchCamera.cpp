@@ -11,9 +11,12 @@ namespace {
 
 using enum PlayerActionTypes;
 
-/// That is somebody's last action: from the moment he begins it, and as long as the ball is on its way.
-bool Comes(const StagePosetion& stage, bool (*wanted)(PlayerActionTypes)) {
-    return std::ranges::any_of(stage.offense, wanted, [](const Ref<Player>& man) { return man->script.prevAction; });
+glm::vec3 BodyOf(const Player& man) { return man.character->object().WorldPosition(); }
+
+/// From the moment somebody begins his shot, and as long as the ball is on its way.
+bool IsThrown(const StagePosetion& stage) {
+    const auto shoots = [](const Ref<Player>& man) { return IsShot(man->script.prevAction); };
+    return stage.outcome == CourtPlay::Outcome::InAir || std::ranges::any_of(stage.offense, shoots);
 }
 
 /// Returns the nearest place that has three men within reach: the ball may have been knocked to where the floor is
@@ -23,7 +26,7 @@ float AmongMen(const StagePosetion& stage, float x, float reach) {
     const auto far = [](float way) { return std::abs(way); };
     for (const PlayInfo* team : stage.teams)
         for (const Ref<Player>& man : team->players) {
-            const float way = man->character->object().WorldPosition().x - x;
+            const float way = BodyOf(*man).x - x;
             if (far(way) >= far(away.back())) continue;
             away.back() = way;
             std::ranges::sort(away, {}, far);
@@ -34,161 +37,245 @@ float AmongMen(const StagePosetion& stage, float x, float reach) {
 
 }  // namespace
 
-/// Stands on a match's camera and follows the ball, as near as the basket allows. Its parent is where the play wants
-/// the camera, from where one sees all of it: this one never looks beyond that. When the ball goes to the other side,
-/// it goes there with the men.
+/// Films a match like a director who knows the play. In each frame `WhatGoesOn` tells the moment, `PictureOf` returns
+/// the place from where that is seen best, and `MoveTo` goes there.
 class MatchCamera : public Component {
+    /// What goes on: and what one sees of it.
+    enum class Moment {
+        Won,      // the match is over: whoever has won it
+        Waits,    // nobody plays until the user has answered: all ten men
+        Foul,     // they walk to the free-throw line: the line and the ring, wherever the ball is
+        Trick,    // a called man shows what he can: he and his defender, or he and the ring when he is on his way there
+        FarShot,  // a shot is near, from so far away that the shooter would be tiny beside the ring: he alone
+        Flight,   // that shot is in the air: the ball, as far as the ring
+        Aims,     // any other shot is near: whoever has the ball, and the ring
+        Shot,     // that shot is in the air: the shooter and the ring
+        Scored,   // it has fallen, and the shooter is near the ring: still both, then how he runs back
+        AtRing,   // any other shot has come to its end: the ring, and whoever takes the ball
+        Play,     // all else: the ball, and where it goes
+    };
+
     void Shown() override { lost = true; }
 
     void LateFrame() override {
         const PosetionManager* match = Find<PosetionManager>();
         if (!match || !match->GetTargetHoop() || !match->stagePosetion.ball) return;
         const StagePosetion& stage = match->stagePosetion;
-        const glm::vec3 hoop = match->GetTargetHoop()->WorldPosition();
-        free = MatchView::Get().FreeOfCourt();
-        shape = std::max(Camera::Screen().y / Camera::Screen().x, 16 / 9.f);
-        // Where the ball has left the court there is nothing to see until somebody has fetched it, and after a miss the
-        // men below the ring are worth as much as the ball.
-        const Player* winner = stage.winner.Get();
-        // After a foul it shows line and basket at once, whoever has the ball meanwhile.
-        const std::optional<glm::vec3> line = stage.LineAhead();
-        const Player* hero = line ? nullptr : stage.scorer.Get();
-        const bool stopped = hero && !stage.Attacks(*hero);  // after a block the ball may go far
-        // The picture doesn't run back with whoever has scored from far away: the ball is about to be passed in behind
-        // the base line.
-        const bool apart = hero && (!together || std::abs(hoop.x - hero->object().WorldPosition().x) > besideBasket);
-        const Player* scorer = stopped || apart ? nullptr : hero;
-        const bool shot = !winner && !stopped &&
-                          (line || scorer || Comes(stage, IsShot) || stage.outcome == CourtPlay::Outcome::InAir);
-        const bool drops = shot && !scorer && apart;
-        const bool missed = shot && !scorer && !line && match->IsPosetionEnded();
-        const Player* holder = BallHandling::HolderOf(*stage.ball);
-        const bool held = holder || line;
-        lies = stage.ball->object().WorldPosition();
-        flies = shot && !scorer && !held;
-        if (!flies || lies.y > crest.y) crest = lies;
-        const bool fetched = held && std::abs(lies.x) > court.x;
-        glm::vec3 ball = line      ? *line
-                         : winner  ? winner->object().WorldPosition()
-                         : scorer  ? scorer->object().WorldPosition()
-                         : drops   ? glm::vec3(std::copysign(passedIn, hoop.x), 0, lies.z)
-                         : fetched ? lies
-                         : missed  ? glm::mix(hoop, lies, 0.5f)
-                                   : glm::clamp(lies, -court, court);
-        // Whoever has shot near the basket is seen with it until one knows what has come of it, and after a basket or a
-        // free throw until somebody takes the ball. From farther away he would be tiny then: the picture stays near him
-        // until he throws, and flies to the ring with the ball.
-        const bool waits = flies && (!missed || drops || match->IsFreeThrow());
-        if (lost || !waits) plays = holder;
-        glm::vec3 feet = plays && !line ? plays->character->object().WorldPosition() : ball;
-        const std::optional<StagePosetion::Shot> first = stage.FirstShot();
-        if (!flies && !hero) together = line || !first || Fit(first->from, hoop);
-        const bool both = waits && plays && together;
-        const bool chases = waits && !together;
-        if (both) ball.x = feet.x, ball.z = feet.z;
-        if (chases) feet = ball * glm::vec3(1, 0, 1);
-        if (!winner && !shot && !held) ball.x = AmongMen(stage, ball.x, company);
-        const float moves = Clock::delta > 0 && !shot ? (ball.x - ballWas) / Clock::delta : 0;
-        ballWas = ball.x;
-        runs = glm::mix(std::clamp(moves, -fastest, fastest), runs, std::exp(-5 * Clock::delta));
-        // Whoever runs toward the viewer would be behind the cards before the picture has followed him.
-        const float comesNear = Clock::delta > 0 && !shot ? (feet.z - feetWas) / Clock::delta : 0;
-        feetWas = feet.z;
-        approaches = glm::mix(std::clamp(comesNear, -fastest, 0.f), approaches, std::exp(-5 * Clock::delta));
-        feet.z += 0.4f * approaches;
-
-        // Whoever will bring the ball to the other side is seen before he has it.
-        const Player* brings = stage.FindBallPlayer();
-        if (brings == holder || shot || winner || std::abs(hoop.x - lies.x) < carriedFrom) brings = nullptr;
-        passes = brings ? std::abs(BodyOf(*brings).x - ball.x) : 0;
-
-        // Like a director who knows the play, it makes room for a shot before that begins: the farther, the earlier.
-        const float away = std::abs(hoop.x - ball.x);
-        const double played = Clock::now - stage.began, shoots = first ? first->begins : 2;
-        const float far = first ? std::abs(hoop.x - first->from.x) : away;
-        const float across = first ? first->from.z - ball.z : 0;
-        const double foresight = std::clamp(perUnitAway * (std::hypot(far, across) - 5), 0.6f, 2.2f);
-        decides = match->turns && !winner && !line && (hero ? !stopped : !missed);
-        // Who has been called shows what he can from near by: his last trick before a shot, or his whole way to the
-        // ring. Before that one sees who passes to him.
-        constexpr float below = 8, reaches = 3.5f;              // units: from the ring, and from him to the ball
-        constexpr double trick = 1.2, rises = 0.2, back = 0.8;  // seconds of game time
-        const double since = played - shoots;
-        const bool skill = first && stage.IsSkill() && match->IsPlayerTurn() && !winner && !line;
-        const bool his = Clock::now < returns || (first && glm::distance(lies, BodyOf(*first->shooter)) < reaches);
-        const bool closeUp =
-            skill && his && !hero && !missed && away < carriedFrom && since > -trick && (far < below || since < rises);
-        if (closeUp) returns = Clock::now + back;
-        const bool comes = first && played > shoots - foresight && away < carriedFrom && (!skill || !his || since > 0);
-        constexpr double passed = 1.2;  // seconds, in which he gets the ball
-        const bool stays = comes && !winner && !together && !flies && !hero && !missed && !closeUp && since > -passed;
-        const bool turned = scorer && scorer->script.prevAction == jogging_02;
-        const bool aims = (shot || (comes && together)) && !winner && !turned;
-        const bool dunk = !missed && Comes(stage, IsDunk);
-        // A basket is seen slowly to the end; a miss is over as soon as one knows it. While the ball bounces on the
-        // ring, time gets faster again, or one would wait too long.
-        constexpr float atRing = 1.5f, patient = 0.3f, impatient = 1.2f;  // units; seconds of game time
-        dances = flies && !hero && glm::distance(lies, hoop) < atRing ? dances + Clock::delta : 0;
-        if (comes && together && !shot) feet.z = std::min(feet.z, first->from.z);  // he is about to get the ball there
-        if (decides && shot) Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
-        if (closeUp && since > (far < below ? 0 : -trick / 2)) SlowDown();
-        if (!closeUp) slowed = 0;
-        const bool another = std::exchange(cut, stage.cut) != stage.cut;
-        const bool begins = std::exchange(lost, false) || another;
-        if (begins) half = runs = 0;  // there it comes near at once
-        const float from = drops && !both  ? besideBasket
-                           : aims && !shot ? (away + far) / 2  // the ball is still on its way there
-                                           : away;
-        const float close = winner ? nearWinner : dunk ? nearDunk : 0;
-        const bool rests = stage.gathered && !winner;
-        const bool near = rests || closeUp || stays;
-        glm::vec3 place = rests     ? CloseTo(*stage.gathered + glm::vec3(0, 1, 0), nearAll)
-                          : closeUp ? Beside(*first->shooter, hoop, far < below)
-                          : stays   ? WithShooter(BodyOf(*first->shooter), hoop)
-                                    : PlaceFor(ball, feet, from, hoop, aims, close);
-        constexpr float climbs = 1.5f;  // before the picture has followed it
-        const glm::vec3 higher(0, lies == crest ? climbs : 0, 0);
-        if (flies && !near) place = Into(place, chases ? lies + higher : crest, 0, free.high);
-        if (missed && !near) place = AboveCards(place, Under(hoop), standsAbove);  // there they fight for it
-        if (turned) place.x = ball.x - std::copysign(aheadOfScorer, hoop.x);
-        // It looks ahead of a ball that goes to the other side.
-        const float leads =
-            looksAhead * runs * glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
-        place.x += leads;
-        if (!begins && !near) {
-            place.x = AmongMen(stage, place.x, half - 1);
-            if (aims) place.x = AwayFromEdge(hoop, place);
-            const float room = std::min(half - 2, 6.6f);
-            const float next = ball.x + leads;
-            place.x = aims ? AwayFromEdge(ball, place) : std::clamp(place.x, next - room, next + room);
-            if (brings) place.x = std::clamp(place.x, BodyOf(*brings).x - room, BodyOf(*brings).x + room);
-        }
-        if (winner) place.x = ball.x;  // he may be at the bench
-        if (begins) {
-            // A cut: first one sees who has the ball, then the others.
-            now = glm::mix(place, ball, aims || near ? 0 : 0.2f);
-            const float room = half - 3;
-            if (!winner && !near)
-                now.x = std::clamp(now.x, lies.x - room, lies.x + room);  // it may be beyond the base line
-            heads = now;
-            speed = glm::vec3(0);
-        }
-        // It hurries only when the ball is about to leave the picture, or when the basket isn't in it as a shot comes.
-        const auto aside = [this](float x) { return std::abs(x - now.x) / half; };
-        const float leaves = std::max(aside(ball.x), aims ? aside(hoop.x) : 0);
-        const float utmost = glm::mix(goes, hurries, glm::smoothstep(0.7f, 1.1f, leaves));
-        const float shifts = shot ? 1 : calm;
-        const bool hastens = (near && !rests) || chases || Clock::now < returns;
-        MoveTo(place, glm::vec3(1, shifts, shifts) * utmost, hastens);
+        Look(*match);
+        moment = WhatGoesOn(*match);
+        Remember();
+        SetPace(*match);
+        const bool cuts = std::exchange(cut, stage.cut) != stage.cut, begins = std::exchange(lost, false) || cuts;
+        if (begins) half = 0;  // it doesn't come nearer then, but is there at once
+        const glm::vec3 place = PictureOf(stage);
+        if (begins) now = heads = place, speed = glm::vec3(0);
+        MoveTo(place);
     }
 
-    /// Sets off and stops without a jerk. It goes at most so many units a second, unless it `hastens`.
-    void MoveTo(const glm::vec3& place, const glm::vec3& utmost, bool hastens) {
+    // ---- What goes on
+    /// Reads what the others need to know of this frame.
+    void Look(const PosetionManager& match) {
+        const StagePosetion& stage = match.stagePosetion;
+        free = MatchView::Get().FreeOfCourt();
+        shape = std::max(Camera::Screen().y / Camera::Screen().x, 16 / 9.f);
+        hoop = match.GetTargetHoop()->WorldPosition();
+        side = hoop.x > 0 ? 1.f : -1.f;
+        ball = stage.ball->object().WorldPosition();
+        holder = BallHandling::HolderOf(*stage.ball);
+        next = stage.FirstShot();
+        since = next ? float(Clock::now - stage.began) - next->begins : 0;
+    }
+
+    Moment WhatGoesOn(const PosetionManager& match) {
+        const StagePosetion& stage = match.stagePosetion;
+        if (stage.winner) return Moment::Won;
+        if (stage.gathered) return Moment::Waits;
+        if (stage.LineAhead()) return Moment::Foul;
+        const bool thrown = IsThrown(stage), flies = thrown && !holder;
+        if (const Player* hero = stage.scorer.Get()) {
+            if (!stage.Attacks(*hero)) return Moment::Play;  // he has stopped the attack, and the ball may go far
+            if (together && std::abs(hoop.x - BodyOf(*hero).x) < below) return Moment::Scored;
+            return flies && together ? Moment::Shot : thrown ? Moment::AtRing : Moment::Play;
+        }
+        if (thrown && match.IsPosetionEnded() && !(flies && match.IsFreeThrow())) return Moment::AtRing;
+        if (!flies) together = !next || FitsWithRing(next->from);
+        if (IsTrick(match)) return Moment::Trick;
+        if (flies) return together ? Moment::Shot : Moment::Flight;
+        if (IsShotNear()) return together ? Moment::Aims : Moment::FarShot;
+        return thrown ? Moment::Aims : Moment::Play;
+    }
+
+    /// It begins when he has the ball: before that one sees who passes to him.
+    bool IsTrick(const PosetionManager& match) const {
+        constexpr float reaches = 3.5f, before = 1.2f, after = 0.2f;  // from him to the ball; seconds of game time
+        if (!next || !match.stagePosetion.IsSkill() || !match.IsPlayerTurn() || IsOnTheWay()) return false;
+        const bool has = Clock::now < returns || glm::distance(ball, BodyOf(*next->shooter)) < reaches;
+        return has && since > -before && (since < after || IsBelow());
+    }
+
+    /// The picture makes room for a shot before that begins: the farther the ball has to go, the earlier.
+    bool IsShotNear() const {
+        if (!next || IsOnTheWay()) return false;
+        const float way = std::hypot(hoop.x - next->from.x, next->from.z - ball.z);
+        return since > -(together ? std::clamp(0.25f * (way - 5), 0.6f, 2.2f) : 1.2f);
+    }
+
+    /// The ball is still being brought to this basket.
+    bool IsOnTheWay() const { return std::abs(hoop.x - ball.x) > carriedFrom; }
+
+    /// The next shot comes from below the ring.
+    bool IsBelow() const { return std::abs(hoop.x - next->from.x) < below; }
+
+    /// A shooter there and the ring can be seen at once, and he isn't small.
+    bool FitsWithRing(const glm::vec3& feet) const {
+        const float along = std::abs(hoop.x - feet.x) + behindShooter + behindBoard - std::abs(hoop.x);
+        return std::max(along / 2, HalfFor(feet, Rebound())) < widest;
+    }
+
+    /// Slows the match down for a shot that may decide it, and for a called man's trick.
+    void SetPace(const PosetionManager& match) {
+        // Such a shot is slow until one knows whether it falls, and the user's basket is seen slowly, too. While the
+        // ball bounces on the ring, time gets faster again, or one would wait too long.
+        constexpr float dramatic = 0.4f, atRing = 1.5f, patient = 0.3f, impatient = 1.2f;
+        const Player* hero = match.stagePosetion.scorer.Get();
+        const bool known = hero ? !match.IsPlayerTurn() : moment == Moment::AtRing;
+        const bool elsewhere =
+            moment == Moment::Won || moment == Moment::Waits || moment == Moment::Foul || moment == Moment::Play;
+        decides = match.turns && !known && !elsewhere;
+        dances = !holder && !hero && glm::distance(ball, hoop) < atRing ? dances + Clock::delta : 0;
+        if (decides && (hero || IsThrown(match.stagePosetion)))
+            Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
+
+        // The match doesn't wait for a trick longer than half a second in all.
+        constexpr float slow = 0.55f, most = 0.45f;
+        if (moment != Moment::Trick) slowed = 0;
+        if (moment != Moment::Trick || since < (IsBelow() ? 0 : -0.6f)) return;
+        Clock::slowMotion = glm::mix(slow, 1.f, glm::smoothstep(most / 2, most, slowed));
+        if (Clock::delta > 0) slowed += Clock::realDelta * (1 - Clock::slowMotion);
+    }
+
+    /// Keeps what the next frames need to know of this one.
+    void Remember() {
+        constexpr float fastest = 11, ahead = 0.2f, high = 2, back = 0.8f;  // units; seconds of game time
+        if (moment == Moment::Trick) returns = Clock::now + back;
+        const glm::vec3 moves = Clock::delta > 0 ? (ball - was) / Clock::delta : glm::vec3(0);
+        was = ball;
+        runs = glm::mix(std::clamp(moves.x, -fastest, fastest), runs, std::exp(-5 * Clock::delta));
+        if (moment != Moment::Shot || lost) shooter = holder;
+        // The picture makes room for a ball that still rises.
+        if (moment == Moment::Shot && ball.y < crest.y) return;
+        crest = ball + glm::vec3(0, std::clamp(ahead * moves.y, 0.f, high), 0);
+    }
+
+    // ---- From where one sees it
+    glm::vec3 PictureOf(const StagePosetion& stage) {
+        const glm::vec3 floor(1, 0, 1), feet = (shooter ? BodyOf(*shooter) : ball) * floor;
+        switch (moment) {
+            case Moment::Won:
+                return CloseTo(BodyOf(*stage.winner) + glm::vec3(0, 2.4f, 0), nearWinner);
+            case Moment::Waits:
+                return CloseTo(*stage.gathered + glm::vec3(0, 1, 0), nearAll);
+            case Moment::Foul:
+                return WithRing(*stage.LineAhead(), *stage.LineAhead());
+            case Moment::Trick:
+                return Beside(*next->shooter);
+            case Moment::FarShot:
+                return WithShooter(BodyOf(*next->shooter));
+            case Moment::Flight:
+                return WithRing(ball, ball * floor);
+            case Moment::Aims:
+                return WithRing(ball, feet);
+            case Moment::Shot:
+                return WithRing(feet, feet);
+            case Moment::Scored:
+                return WithScorer(*stage.scorer);
+            case Moment::AtRing:
+                return WithRing(glm::mix(hoop, ball, 0.5f), feet, farthest);
+            case Moment::Play:
+                break;
+        }
+        return WithBall(stage);
+    }
+
+    /// Near a called man, with the ring or whoever stands in his way. As long as both don't fit, one sees him.
+    glm::vec3 Beside(const Player& man) {
+        constexpr float chest = 2.4f, knees = 1.1f, edge = 1.5f;  // whoever falls before him is seen as well
+        const glm::vec3 feet = BodyOf(man), middle = feet + glm::vec3(0, IsBelow() ? chest : knees, 0);
+        const auto away = [&](const Ref<Player>& other) { return glm::distance(BodyOf(*other), feet); };
+        const Player& guard = **std::ranges::min_element(CourtPlay::Get().defense, {}, away);
+        glm::vec3 way = (IsBelow() ? hoop - middle : glm::vec3(BodyOf(guard).x - feet.x, 0, 0)) / 2.f;
+        float wanted = std::clamp(std::abs(way.x) + edge, nearCalled, nearest);
+        if (IsBelow()) wanted = std::max(wanted, HalfFor(feet, Rebound()));
+        way.x = std::clamp(way.x, edge - wanted, wanted - edge);
+        return AboveCards(CloseTo(middle + way, wanted), feet);
+    }
+
+    /// Near whoever shoots from far away: he is where one sees most of the court between him and the ring.
+    glm::vec3 WithShooter(const glm::vec3& feet) {
+        constexpr float chest = 2.6f, before = 2.3f, edge = 1;
+        const glm::vec3 way = hoop - feet;
+        glm::vec3 middle = feet + glm::vec3(std::clamp(way.x, -before, before), chest, 0.4f * way.z);
+        middle.x = std::clamp(middle.x, ball.x + edge - nearest, ball.x - edge + nearest);
+        return AboveCards(CloseTo(middle, nearest), feet);
+    }
+
+    /// The ring and that thing, with the feet of whoever has it and with the men below the ring. At `least` so much is
+    /// seen to either side.
+    glm::vec3 WithRing(const glm::vec3& thing, const glm::vec3& feet, float least = nearest) {
+        // While a shot may decide the match, one only has to see whether it falls.
+        const glm::vec3 under = decides ? hoop - glm::vec3(0, 2, 0) : Rebound();
+        const float begin = side * thing.x - behindShooter, needed = (behindBoard - begin) / 2;
+        const float wanted = std::clamp(std::max(needed, HalfFor(feet, under)), least, widest);
+        // When there is more room than needed, most of it is before the board.
+        const float middle = side * std::min(begin + wanted, behindBoard - glm::mix(needed, wanted, 0.4f));
+        glm::vec3 place = CloseTo({middle, hoop.y / 2, thing.z / 2}, wanted, nears);
+        place = Into(AboveCards(AboveCards(place, under), feet), crest, 0, free.high);
+        // Neither is at the picture's edge, but if it can't have both, the ring may be.
+        return AwayFromEdge(thing, AwayFromEdge(hoop, place));
+    }
+
+    /// He is glad, and then runs back: one sees where to.
+    glm::vec3 WithScorer(const Player& man) {
+        constexpr float ahead = 3;
+        const glm::vec3 feet = BodyOf(man);
+        glm::vec3 place = WithRing(feet, feet);
+        if (man.script.prevAction == jogging_02) place.x = feet.x - side * ahead;
+        return place;
+    }
+
+    /// The ball, and ahead of it where it is carried. On the way to the other basket one sees more.
+    glm::vec3 WithBall(const StagePosetion& stage) {
+        constexpr float chest = 2.2f, behindBall = 3, looksAhead = 0.35f, edge = 2;  // units; seconds
+        const float comes = glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
+        const float ahead = ball.x + looksAhead * runs * comes;
+        // Whoever will bring it there is seen before he has it.
+        const Player* brings = IsOnTheWay() ? stage.FindBallPlayer() : nullptr;
+        const float taken = brings && brings != holder ? BodyOf(*brings).x : ahead;
+        const float wanted =
+            std::clamp(std::abs(taken - ball.x) / 2 + edge, glm::mix(farthest, onTheWay, comes), nearAll);
+        // The place that the play has for the camera tells whether it gets to the basket: the jump ball doesn't.
+        const bool arrives = std::abs(hoop.x - object().Parent()->WorldPosition().x) < 12;
+        const float front = arrives ? std::min(wanted - behindBall, behindBoard - wanted - side * ball.x) : 0;
+        glm::vec3 place = CloseTo({ahead + side * front, chest, ball.z / 2}, wanted, nears);
+        place.x = AmongMen(stage, place.x, half - 1);
+        place.x = std::clamp(place.x, ahead - half + edge, ahead + half - edge);
+        place.x = std::clamp(place.x, taken - half + edge / 2, taken + half - edge / 2);
+        return holder ? AboveCards(place, BodyOf(*holder)) : place;
+    }
+
+    // ---- How it gets there
+    /// Sets off and stops without a jerk. It hurries only where one would miss something.
+    void MoveTo(const glm::vec3& place) {
+        constexpr float usual = 5, closely = 9;  // how fast it catches up
+        constexpr float goes = 18, calm = 0.6f;  // units a second along the court; in parts of that across it and up
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
-        const float follows = hastens ? closely : haste;
+        const bool hastens =
+            moment == Moment::Trick || moment == Moment::FarShot || moment == Moment::Flight || Clock::now < returns;
+        const float follows = hastens ? closely : usual;
+        const float shifts = moment == Moment::Play ? calm : 1;
         for (float left = Clock::delta; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
-            const glm::vec3 most = utmost * step;
+            const glm::vec3 most = glm::vec3(1, shifts, shifts) * goes * step;
             heads += hastens ? place - heads : glm::clamp(place - heads, -most, most);
             speed += (follows * follows * (heads - now) - 2 * follows * speed) * step;
             now += speed * step;
@@ -196,47 +283,12 @@ class MatchCamera : public Component {
         object().SetWorldPosition(now);
     }
 
-    /// Returns where along the court it has to be, as near to that place as possible, so that this thing isn't at the
-    /// picture's edge.
-    float AwayFromEdge(const glm::vec3& thing, const glm::vec3& place) const {
+    // ---- The picture in figures
+    /// Returns a place farther along the court, if need be, from which that isn't at the picture's edge.
+    glm::vec3 AwayFromEdge(const glm::vec3& thing, const glm::vec3& place) const {
+        constexpr float margin = 0.24f;  // in parts of half the picture
         const float seen = glm::dot(thing - place, object().Forward()) / PerUnit(), room = seen * (1 - margin);
-        return std::clamp(place.x, thing.x - room, thing.x + room);
-    }
-
-    static glm::vec3 BodyOf(const Player& man) { return man.character->object().WorldPosition(); }
-
-    /// So that one sees what he does; but the match doesn't wait for that longer than half a second in all.
-    void SlowDown() {
-        constexpr float slow = 0.55f, most = 0.45f;
-        Clock::slowMotion = glm::mix(slow, 1.f, glm::smoothstep(most / 2, most, slowed));
-        if (Clock::delta > 0) slowed += Clock::realDelta * (1 - Clock::slowMotion);
-    }
-
-    /// Near a called man, and near the ring too when he is on his way there.
-    glm::vec3 Beside(const Player& man, const glm::vec3& hoop, bool below) {
-        constexpr float chest = 2.4f, knees = 1.1f;  // whoever falls before him is seen as well
-        const glm::vec3 feet = BodyOf(man), middle = feet + glm::vec3(0, below ? chest : knees, 0);
-        constexpr float edge = 1.5f;
-        if (!below) {  // with whoever stands in his way
-            const auto away = [&](const Ref<Player>& other) { return glm::distance(BodyOf(*other), feet); };
-            const Player& guard = **std::ranges::min_element(CourtPlay::Get().defense, {}, away);
-            const float gap = (BodyOf(guard).x - feet.x) / 2,
-                        wanted = std::clamp(std::abs(gap) + edge, nearCalled, nearest);
-            return CloseTo(middle + glm::vec3(std::clamp(gap, edge - wanted, wanted - edge), 0, 0), wanted);
-        }
-        glm::vec3 way = (hoop - middle) / 2.f;
-        const float wanted = std::max(std::clamp(std::abs(way.x) + edge, nearCalled, nearest), HalfFor(feet, hoop));
-        way.x = std::clamp(way.x, edge - wanted, wanted - edge);  // as long as both don't fit, one sees him
-        return AboveCards(CloseTo(middle + way, wanted), feet, standsAbove);
-    }
-
-    /// Near a shooter whose shot comes from far away, and who is about to get the ball or has it.
-    glm::vec3 WithShooter(const glm::vec3& feet, const glm::vec3& hoop) {
-        constexpr float chest = 2.6f, before = 1.8f, edge = 1;
-        const glm::vec3 way = hoop - feet;  // on the far side he stands higher, so that one sees the ring below him
-        glm::vec3 middle = feet + glm::vec3(std::clamp(way.x, -before, before), chest, std::min(0.4f * way.z, 0.f));
-        middle.x = std::clamp(middle.x, lies.x + edge - nearest, lies.x - edge + nearest);
-        return AboveCards(CloseTo(middle, nearest), feet, standsAbove);
+        return {std::clamp(place.x, thing.x - room, thing.x + room), place.y, place.z};
     }
 
     /// So far away it sees one unit of the court to either side.
@@ -247,134 +299,75 @@ class MatchCamera : public Component {
 
     /// Returns how much has to be seen so that a shooter, the ring and whoever fights for the ball below it fit in
     /// between the cards and the score.
-    float HalfFor(const glm::vec3& feet, const glm::vec3& hoop) const {
+    float HalfFor(const glm::vec3& feet, const glm::vec3& under) const {
         constexpr float leaps = 4.5f;  // with the ball over his head
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
         const float closer = 0.12f * std::abs(feet.z);  // he or the ring is nearer to the viewer and takes more room
-        const float low = std::min(glm::dot(up, feet), glm::dot(up, Under(hoop)));
-        float high = std::max(glm::dot(up, hoop), glm::dot(up, feet + glm::vec3(0, leaps, 0)));
-        if (flies) high = std::max(high, glm::dot(up, crest));
-        return (high - low) / (free.high - free.low - standsAbove) / 2 / shape + closer;
-    }
-
-    /// Returns where men fight for the ball. While a shot may end the match, one only sees whether it falls.
-    glm::vec3 Under(const glm::vec3& hoop) const {
-        constexpr float net = 2;
-        return decides ? hoop - glm::vec3(0, net, 0) : glm::vec3(hoop.x, 0, -2);
-    }
-
-    /// A shooter there and the ring can be seen at once, and he isn't small.
-    bool Fit(const glm::vec3& feet, const glm::vec3& hoop) const {
-        const float along = std::abs(hoop.x - feet.x) + behindShooter + behindBoard - std::abs(hoop.x);
-        return std::max(along / 2, HalfFor(feet, hoop)) < widest;
-    }
-
-    /// Returns a place from which one sees the ball and what is to come of it.
-    glm::vec3 PlaceFor(const glm::vec3& ball, const glm::vec3& man, float away, const glm::vec3& hoop, bool shot,
-                       float near) {
-        const glm::vec3 eye = object().Parent()->WorldPosition(), along = object().Forward();
-        const float side = hoop.x > 0 ? 1.f : -1.f, perUnit = PerUnit();
-        const float sight = eye.y / -along.y / perUnit;
-        const float reach = glm::smoothstep(carriedFrom, carriedFrom - 7, side * (hoop.x - ball.x));
-        // The picture begins behind the ball and ends behind the board, if that isn't too far. Near the viewer one sees
-        // less of the court's length.
-        const float behind = shot ? std::max(behindShooter, 0.2f * away) + std::max(-0.1f * man.z, 0.f)
-                                  : glm::mix(behindRunner, behindBall, reach);
-        const float begin = hoop.x * side - away - behind;
-        const float most = shot ? widest : glm::mix(onTheWay, farthest, reach);
-        // It opens in time, but takes its time to come nearer: else it would never rest.
-        float wanted = near > 0 ? near
-                                : std::max(std::clamp((behindBoard - begin) / 2, nearest, most),
-                                           std::min(nearest + 0.35f * (ball.y - 5), widest));
-        wanted = std::max(wanted, std::min(passes / 2 + 2.5f, nearAll));
-        const glm::vec3 up(0, along.z, -along.y), floor(man.x, 0, man.z);
-        const float above = shot ? standsAbove : runsAbove;
-        if (shot) wanted = std::clamp(HalfFor(floor, hoop), wanted, widest);
-        const float quickness = wanted > half || flies ? opens : near > 0 ? 2 * nears : nears;
-        half = half > 0 ? glm::mix(wanted, half, std::exp(-quickness * Clock::realDelta)) : wanted;
-        const float spare = std::max(sight - half, 0.f);
-        // A play that doesn't get there is where the ball is.
-        const bool toBasket = std::abs(hoop.x - eye.x) < sight;
-        // As long as it still shows more than that, the room is on both sides.
-        const float more = std::max(half - (behindBoard - begin) / 2, 0.f);
-        float middle = toBasket ? side * std::min(begin + half, behindBoard - half + 0.6f * more) : ball.x;
-        if (toBasket) middle = std::clamp(middle, eye.x - spare, eye.x + spare);
-        // There is nothing behind the other basket, but for the man who passes the ball in.
-        middle = side * std::max(side * middle, half - behindBoard);
-        const float room = half + std::min(0.12f * ball.z, 0.f) - 2;
-        middle = std::clamp(middle, ball.x - room, ball.x + room);
-        // Whoever has the ball, and as he gets near it the ring above him, are in the middle of what the match display
-        // leaves free.
-        const float ring = near == nearWinner ? 0 : reach;
-        const float leaps = near == nearWinner ? 0.7f : 0;
+        const float low = std::min(glm::dot(up, feet), glm::dot(up, under));
         const float high =
-            glm::mix(tall, board, ring) / 2 + leaps + std::max(0.5f * (ball.y - 5), 0.f) * nearest / half;
-        const glm::vec3 place =
-            glm::vec3(middle, high, ball.z * (1 - ring / 2)) - along * half * perUnit - up * Higher();
-        if (near == nearWinner) return place;
-        return AboveCards(shot ? AboveCards(place, Under(hoop), above) : place, floor, above);
+            std::max({glm::dot(up, hoop), glm::dot(up, feet + glm::vec3(0, leaps, 0)), glm::dot(up, crest)});
+        return (high - low) / (free.high - free.low - gap) / 2 / shape + closer;
     }
+
+    /// Where men fight for a ball that doesn't fall.
+    glm::vec3 Rebound() const { return {hoop.x, 0, -2}; }
 
     /// Returns a place from which that is seen between these heights, in parts of the picture's.
     glm::vec3 Into(const glm::vec3& place, const glm::vec3& thing, float lowest, float highest) const {
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y), way = thing - place;
         const float seen = 2 * glm::dot(way, along) / PerUnit() * shape;  // units from bottom to top, there
-        const float now = 0.5f + Get<Camera>()->lift + glm::dot(way, up) / seen;
-        return place + up * ((now - std::clamp(now, lowest, highest)) * seen);
+        const float is = 0.5f + Get<Camera>()->lift + glm::dot(way, up) / seen;
+        return place + up * ((is - std::clamp(is, lowest, highest)) * seen);
     }
 
-    /// Near the viewer's side line he would stand behind the cards: returns a place from which his shoes are at least
-    /// so far above them.
-    glm::vec3 AboveCards(const glm::vec3& place, const glm::vec3& shoes, float above) const {
-        return Into(place, shoes, free.low + above, 1);
+    /// Returns a place from which a man there doesn't stand behind the cards.
+    glm::vec3 AboveCards(const glm::vec3& place, const glm::vec3& feet) const {
+        return Into(place, feet, free.low + gap, 1);
     }
 
-    /// Returns a place from which that is in the middle of what the match display leaves free.
-    glm::vec3 CloseTo(const glm::vec3& middle, float wanted) {
+    /// Returns a place from which that is in the middle of what the match display leaves free. The picture opens in
+    /// time, but may take its time to come nearer: else it would never rest.
+    glm::vec3 CloseTo(const glm::vec3& middle, float wanted, float comesNear = opens) {
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
-        half = half > 0 ? glm::mix(wanted, half, std::exp(-opens * Clock::realDelta)) : wanted;
+        const float quickness = wanted > half ? opens : comesNear;
+        half = half > 0 ? glm::mix(wanted, half, std::exp(-quickness * Clock::realDelta)) : wanted;
         return middle - along * half * PerUnit() - up * Higher();
     }
 
-    glm::vec3 court{23, 15, 12};
-    float behindRunner = 3.6f, behindBall = 2.2f, behindShooter = 1.9f, behindBoard = 23.4f;
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
-    // shrinks with every pass makes one dizzy. Then on the way to the other basket, at most when a shooter and the ring
-    // are seen at once, at a dunk or a called man's move, and of whoever has won.
-    float nearest = 4.4f, farthest = 5.4f, onTheWay = 6.4f, widest = 5.6f, nearDunk = 4.8f, nearCalled = 3.1f,
-          nearWinner = 2.9f;
-    float nearAll = 7;                             // of all ten while the match waits
-    float carriedFrom = 22;                        // away from the basket
-    float tall = 3.4f, board = 5.6f;               // how high they are
-    float standsAbove = 0.03f, runsAbove = 0.05f;  // the cards, in parts of the picture's height: a shooter, and others
-    float margin = 0.24f;                    // no shooter and no ring is so near to it, in parts of half the picture
-    float company = 3;                       // a loose ball is no nearer to the middle than three men are to it
-    float perUnitAway = 0.25f;               // seconds in which it makes room for a shot
-    float fastest = 11, looksAhead = 0.35f;  // how fast the ball is carried, and seconds
-    float aheadOfScorer = 3;                 // when he runs back
-    float opens = 4, nears = 1.3f, haste = 5, closely = 9;  // a second
-    float goes = 15, hurries = 18;                          // units a second along the court
-    float calm = 0.6f;                                      // across it and up, in parts of that; not at a shot
-    float besideBasket = 8, passedIn = 24;
-    float dramatic = 0.4f;  // the pace of a last shot
+    // shrinks with every pass makes one dizzy. Then on the way to the other basket, at most when a man and the ring are
+    // seen at once, at a called man's trick, of whoever has won, and of all ten.
+    static constexpr float nearest = 4.4f, farthest = 5.4f, onTheWay = 6.4f, widest = 5.6f, nearCalled = 3.1f,
+                           nearWinner = 2.9f, nearAll = 7;
+    static constexpr float behindShooter = 1.9f, behindBoard = 23.4f;  // from there to there a shot is seen
+    static constexpr float carriedFrom = 22, below = 8;                // away from the ring
+    static constexpr float gap = 0.04f;              // above the cards, in parts of the picture's height
+    static constexpr float opens = 4, nears = 1.3f;  // how fast the picture grows and shrinks
+
+    // What goes on at this moment
+    Moment moment = Moment::Play;
+    glm::vec3 hoop{0}, ball{0};
+    float side = 1;  // toward the right basket
+    const Player* holder = nullptr;
+    std::optional<StagePosetion::Shot> next;  // the first shot of the play
+    float since = 0;                          // that has begun: seconds of game time, below 0 before it
     MatchView::FreePart free;
     float shape = 0;  // the picture's height, in parts of the width in which `half` is measured
-    float ballWas = 0, runs = 0, feetWas = 0, approaches = 0, half = 0;
-    glm::vec3 now{0}, heads{0}, speed{0};
-    glm::vec3 lies{0}, crest{0};  // the ball, and the top of its flight so far
-    float passes = 0;             // so far the ball is from whoever will bring it
-    float slowed = 0;             // so many real seconds a called man has been given
-    double returns = 0;           // until then it is on its way back from him
-    float dances = 0;             // so many seconds a shot has been at the ring
-    bool flies = false;           // a shot is in the air
-    bool decides = false;         // the present shot can turn the match at its end
-    bool together = true;         // the shooter and the ring are seen at once
-    Ref<const Player> plays;      // has the ball, or has shot it
-    bool lost = true;             // while somebody was on another page, the play went on
-    double cut = 0;               // the last one that it has seen
 
-    NAMES(MatchCamera, court, behindRunner, behindBall, behindShooter, behindBoard, nearest, farthest, onTheWay, widest,
-          nearDunk, nearCalled, nearWinner, nearAll, carriedFrom, tall, board, standsAbove, runsAbove, margin, company,
-          perUnitAway, fastest, looksAhead, aheadOfScorer, opens, nears, haste, closely, goes, hurries, calm,
-          besideBasket, passedIn, dramatic)
+    // What it remembers
+    Ref<const Player> shooter;             // has the ball, or has shot it
+    glm::vec3 was{0};                      // the ball in the last frame
+    float runs = 0;                        // how fast it is carried along the court
+    glm::vec3 crest{0};                    // the top of its flight
+    bool together = true;                  // the shooter and the ring are seen at once
+    bool decides = false;                  // the present shot can turn the match at its end
+    float dances = 0;                      // so many seconds the ball has been at the ring
+    float slowed = 0;                      // so many real seconds a called man has been given
+    double returns = 0;                    // until then the camera is on its way back from him
+    bool lost = true;                      // while somebody was on another page, the play went on
+    double cut = 0;                        // the last cut that it has seen
+    float half = 0;                        // so many units of the court are seen to either side; 0 lets it begin anew
+    glm::vec3 now{0}, heads{0}, speed{0};  // where it is, and where it goes
+
+    NAMES(MatchCamera)
 };

@@ -43,6 +43,17 @@ struct Scenery : PlayerFolder {
         IngameInfo::posetion = IngameInfo::totalPosetion;
         match.dir = match.playerDir;
     }
+    /// Men in the part of the picture that neither the cards nor the news cover.
+    int CountSeen() const {
+        const auto [low, high] = MatchView::Get().FreeOfCourt();
+        int seen = 0;
+        for (const PlayInfo* team : match.stagePosetion.teams)
+            for (const Ref<Player>& man : team->players) {
+                const glm::vec2 at = Camera::Main()->ToViewport(man->character->object().WorldPosition());
+                seen += at == glm::clamp(at, {0, low}, {1, high});
+            }
+        return seen;
+    }
     static bool Wears(const CourtSubPlayer& man, const std::string& dress) {
         const Model& body = *man.object().GetBelow<Model>();
         return body.Slots()[0].surface->picture == WorldPicture::Load("players/" + dress, 128);
@@ -395,14 +406,29 @@ TEST_F(Scenery, WhileTheMatchWaitsAllTenAreInThePicture) {
         view.waits = true;
         while (!stage.gathered) Loop::Step(1 / 30.f);
         for (int frame = 0; frame < 120; frame++) Loop::Step(1 / 30.f);
-        int seen = 0;
-        for (const PlayInfo* team : stage.teams)
-            for (const Ref<Player>& man : team->players) {
-                const glm::vec2 at = Camera::Main()->ToViewport(man->character->object().WorldPosition());
-                seen += at == glm::clamp(at, {0, view.FreeOfCourt().low}, {1, view.FreeOfCourt().high});
-            }
-        EXPECT_EQ(seen, 10) << IngameInfo::posetion << ": " << match.curPosetion->name;
+        EXPECT_EQ(CountSeen(), 10) << IngameInfo::posetion << ": " << match.curPosetion->name;
         view.waits = false;
+    }
+}
+
+TEST_F(Scenery, AllTenComeTogetherQuicklyWhenTheUserIsAskedWhoTakesTheLastShot) {
+    struct Asked : MatchView {
+        bool IsShooterAwaited() const override { return true; }
+    } view;
+    view.Use();
+    Camera::SetScreen(1080, 1920);
+    for (const char* play : {"2", "77"}) {  // a three-pointer, a layup
+        PrepareLastShot();
+        IngameInfo::posetion--;
+        match.dir = -match.playerDir;
+        match.Show(*PosetionList::Get().Find(play));
+        match.stagePosetion.bSuccessPoint = true;
+        Clock::scale = GameInfo::Property()->MatchTimeScale();
+        while (!match.IsPosetionEnded()) Loop::Step(1 / 60.f);
+        const double scored = Clock::realNow;
+        while (CountSeen() < 10 && Clock::realNow < scored + 5) Loop::Step(1 / 60.f);
+        EXPECT_LT(Clock::realNow - scored, 2.5) << play;
+        Clock::scale = 1;
     }
 }
 
