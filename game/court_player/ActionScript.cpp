@@ -133,8 +133,9 @@ void ActionScript::PlayAction(const PlayerAction& action) {
                                : turns              ? player.moves.StepBackTo(*action.target)
                                : steps.clip.empty() ? NameOf(type)
                                                     : steps.clip);
-        const bool runsOn = player.moves.IsLate() ? waits || IsStep(type) || type == cross_arm || type == dribble_stand
-                                                  : waits && !player.ball && player.moves.RunsOn();
+        const bool idles = type > ____IDLE____ && type <= stand_up_arm;
+        const bool runsOn = player.moves.IsLate() ? idles || IsStep(type) || type == cross_arm || type == dribble_stand
+                                                  : idles && !player.ball && player.moves.RunsOn();
         due = runsOn ? clip : "";
         // After a mere look he may stand like that already.
         if (!runsOn && (!waits || player.animator->State() != clip)) player.animator->SetTrigger(clip);
@@ -143,8 +144,16 @@ void ActionScript::PlayAction(const PlayerAction& action) {
     curAction = action;
 }
 
+void ActionScript::RunOn(const char* clip) {
+    constexpr double aStep = 0.4;
+    Animator& animator = *player.animator;
+    if (due.empty()) due = animator.Playing()->loop ? animator.State() : NameOf(stand);
+    animator.SetTrigger(clip);
+    stepsUntil = Clock::now + aStep;
+}
+
 void ActionScript::CatchUp() {
-    if (!due.empty()) player.animator->SetTrigger(std::exchange(due, ""));
+    if (!due.empty() && Clock::now > stepsUntil) player.animator->SetTrigger(std::exchange(due, ""));
 }
 
 bool ActionScript::CatchesIn(float seconds) const {

@@ -19,6 +19,8 @@ public:
     /// The same for one who still runs to where the list begins: he doesn't stand still first. Unless `atOnce`, he
     /// takes a moment of his own to set off.
     void GoOn(bool atOnce = false);
+    /// His body gets on while he should stand: until he is there, he does it with this clip.
+    void RunOn(const char* clip);
     /// He has got where the play has him, and does what he should be doing by now.
     void CatchUp();
     /// One action at once, whatever else runs.
@@ -56,6 +58,7 @@ private:
     float leftOut = 0;            // seconds of the next action
     bool shuffles = false;        // his last way was so short that his clip doesn't walk
     std::string due;              // the clip of one who isn't there yet
+    double stepsUntil = 0;        // he doesn't stop in the middle of a step
     std::vector<double> catches;  // when he has the ball in his hands
     CourtSteps actions, later, surely;
     std::vector<Tween> prevSeqList;

@@ -333,8 +333,9 @@ void Movement::Hurry() {
     const bool meets =
         player.ball && waits > soon && std::abs(CourtPlay::Get().ball->object().WorldPosition().x - Stands().x) > far;
     const float slowest = meets ? comes : player.ball ? waiting : easy;
+    constexpr float early = 0.4f, soonest = 0.1f;  // seconds before his part, since others may be in his way
     const float pace = waits > 0  ? player.ball ? slowest : (rest - fastest * (left - waits)) / waits
-                       : left > 0 ? rest / left
+                       : left > 0 ? rest / std::max(left - early, soonest)
                                   : sprints;
     const float most = player.ball ? fastest : sprints;
     const float brakes = easy + 2.5f * rest;  // he slows down before he is there
@@ -342,12 +343,12 @@ void Movement::Hurry() {
         (left > 0 ? glm::vec3(0) : speed * 0.5f) - Unit(away) * std::min(std::clamp(pace, slowest, most), brakes);
 
     // On the way all keep their places round the man who brings the ball: else they would run the length of the court
-    // as one heap.
+    // as one heap. Once the play is on, each has to be where it needs him.
     constexpr float settles = 4, spreads = 15, joins = 2.2f, sideways = 6;
     const CourtPlay& play = CourtPlay::Get();
     const Player* brings = play.FindBallPlayer();
     const Movement& first = brings ? brings->moves : *this;
-    const float onTheWay = first.late ? glm::smoothstep(settles, spreads, std::abs(first.away.x)) : 0;
+    const float onTheWay = first.late && left > 0 ? glm::smoothstep(settles, spreads, std::abs(first.away.x)) : 0;
     const glm::vec3 goal = player.object().Position();
     if (!player.ball) {
         const float side = float(play.side), behind = side * (first.Stands().x - goal.x - away.x) + lane.ahead;
@@ -367,9 +368,15 @@ void Movement::Hurry() {
         const float near = glm::length(is);
         if (near < keeps && near > 0.05f) round += is * ((keeps - near) / near * parts);
     });
+    // Who is needed in the play runs round them, and doesn't stop before them.
+    const glm::vec3 way = -Unit(away);
+    if (left == 0 || player.ball) round -= way * std::min(glm::dot(round, way), 0.f);
     const float much = glm::length(round);
     wanted += much > swerves ? round * (swerves / much) : round;
-    if (const float runs = glm::length(wanted); runs > sprints) wanted *= sprints / runs;
+    // The play itself may be faster than he would run up the court.
+    constexpr float gains = 2, utmost = 12;
+    const float top = left > 0 ? sprints : std::clamp(glm::length(speed) + gains, sprints, utmost);
+    if (const float runs = glm::length(wanted); runs > top) wanted *= top / runs;
     if (Clock::now < setsOff) {
         wanted = speed + drift;
         if (throwsIn)
@@ -377,9 +384,7 @@ void Movement::Hurry() {
     }
     drift = glm::mix(wanted, speed + drift, std::exp(-gathers * Clock::delta)) - speed;
     away += drift * Clock::delta;
-    if (glm::length(away) > there) return;
-    late = false;
-    player.script.CatchUp();
+    late = glm::length(away) > there;
 }
 
 /// A defender who is nearly back turns to the ball that comes toward him.
@@ -406,26 +411,34 @@ float Movement::MatchSteps(const glm::vec3& velocity, float faces) {
     const Clip* clip = animator.Playing();
     // The length of his steps changes gradually, like the clips: else his feet would leap when one begins or ends.
     const float fades = 1 - std::exp(-14 * Clock::delta);
+    constexpr float turns = 0.15f;  // seconds, in which he may just be turning to where they fit
     walks = clip && clip->stride != 0;
+    const float pace = glm::length(velocity);
     if (!walks) {
+        constexpr float glides = 2.2f, jogs = 4;
         longer = glm::mix(longer, 1.f, fades);
         animator.speed = 1;
+        misfits = clip && pace > glides && GivesWay() ? misfits + Clock::delta : 0;
+        if (misfits > turns) player.script.RunOn(pace > jogs ? "jogging_02" : StepFor(Between(faces, YawOf(velocity))));
         return 0;
     }
 
     // The faster he is, the quicker and a little longer are his steps: long ones look like lunges. A tall man takes
     // longer and slower ones than a short one. A dribble keeps its time: the ball has to meet the hand.
-    const float pace = glm::length(velocity), tall = player.character->object().WorldScale().y;
+    const float tall = player.character->object().WorldScale().y;
     const float faster = pace / (clip->stride * tall);
     animator.speed = player.ball ? 1 : std::clamp(std::pow(faster, 0.75f) / std::sqrt(tall), 0.5f, 1.7f);
     longer = glm::mix(longer, std::clamp(faster / animator.speed, 0.2f, 1.25f), fades);
     const auto now = std::ranges::find(steps, clip->name, [](const auto& step) { return step.first; });
     const float own = now == std::end(steps) ? 0 : now->second;
     ahead = glm::mix(ahead, glm::vec3(std::sin(own), 0, std::cos(own)), fades);
-    if (pace < slowest) return 0;
+    if (pace < slowest) {
+        constexpr float treads = 0.3f, soon = 0.6f;  // on the spot
+        misfits = pace < treads && GivesWay() ? misfits + Clock::delta : 0;
+        if (misfits > soon) animator.SetTrigger(CourtPlay::Get().Attacks(player) ? "stand" : "stand_low");
+        return 0;
+    }
     const float way = Between(faces, YawOf(velocity));
-    // He may just be turning to where they fit.
-    constexpr float turns = 0.15f;
     const bool fits = now >= steps + unladen.size() || std::abs(Between(own, way)) < 0.7f * quarter;
     misfits = fits ? 0 : misfits + Clock::delta;
     if (misfits > turns) animator.SetTrigger(StepFor(way));
@@ -587,7 +600,7 @@ void Movement::PartBodies() {
 
 void Movement::CarryBody() {
     // The larger, the lighter he is: who passes or shoots has to be where the play wants him.
-    constexpr float plays = 11, dribbles = 6, runs = 4, yields = 11;
+    constexpr float plays = 11, dribbles = 6, runs = 4, yields = 11, hastiest = 6;
     Skeleton& bones = *player.character->Get<Skeleton>();
     if (Clock::delta <= 0) return FinishPose(bones, 0);
     Object& man = player.object();
@@ -610,7 +623,7 @@ void Movement::CarryBody() {
                         : throws                  ? YawOf(-away)
                         : late                    ? YawOf(speed + drift)
                                                   : YawOf(man);
-    float toward = faces + MatchSteps(speed + drift, faces), turns = Between(toward, yaw);
+    float toward = faces + MatchSteps(speed + drift + dodge, faces), turns = Between(toward, yaw);
     // Who has nothing to do takes his time, and nobody whirls about.
     const float before = turns, most = 9 * Clock::delta;
     Rest(turns, spin, player.ball ? 12 : free ? (walks ? 6 : 4.5f) : 9, Clock::delta);
@@ -618,10 +631,14 @@ void Movement::CarryBody() {
 
     constexpr float wanders = 5;  // a second
     strays = glm::mix(Strays(), strays, std::exp(-wanders * Clock::delta));
-    const glm::vec3 room = Lies() ? aside : RoomForOthers();
+    const glm::vec3 room = Lies() ? aside : RoomForOthers(), stood = aside;
     aside -= room;
     Rest(aside, dodge, yields, Clock::delta);
     aside += room;
+    if (const float much = glm::distance(aside, stood) / Clock::delta; much > hastiest) {  // a step, not a leap
+        aside = glm::mix(stood, aside, hastiest / much);
+        dodge *= hastiest / much;
+    }
     PartBodies();
 
     Object& body = player.character->object();
@@ -635,5 +652,5 @@ void Movement::CarryBody() {
         if (sole < 0) body.SetPosition(body.Position() - UP * sole);
     }
     FinishPose(bones, Clock::delta);
-    if (walks && !RunsOn()) player.script.CatchUp();  // unless something else has stopped him
+    if (!RunsOn()) player.script.CatchUp();
 }

@@ -385,7 +385,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) 
             for (const PlayerAction& action : written[n].actionList) {
                 const bool plays = action.action > ____SHOOT____ && action.action < ____MOVE____;
                 const bool meets = action.action == hit_01 || action.action == hit_02;  // a defender, who is there
-                if (IsShot(action.action) || meets) until += slack;  // then he can't catch up any more
+                if (plays || meets) until += slack;  // then he can't catch up any more
                 if (plays || meets || action.action > ____DOWN____) break;
                 if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
                 until -= action.duration;
@@ -816,8 +816,8 @@ void StagePosetion::TakeFromNet(float hangs) {
         one.place += far ? glm::vec3(-behind * float(side), 0, -beside) : glm::vec3(behind * float(side), 0, 0);
     }
     std::erase_if(falls, [=](const LooseBall& one) { return one.place.y > chest || one.moment > latest; });
-    GoForRebound(falls);
     fromNet = true;
+    GoForRebound(falls);
 }
 
 bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
@@ -836,7 +836,10 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     }
 
     const auto away = [&](const Ref<Player>& man) {
-        const bool busy = man == shotPlayer || !man->object().Active() || Lies(*man) || man->object().Position().y > 0;
+        const PlayInfo& team = *man->playInfo;  // whoever shoots next can't throw the ball in to himself
+        const bool shoots = fromNet && (team.awaited == man || std::ranges::count(team.skillPlayers, man) > 0);
+        const bool busy =
+            shoots || man == shotPlayer || !man->object().Active() || Lies(*man) || man->object().Position().y > 0;
         return busy ? 1e3f : glm::distance(man->object().Position(), place);
     };
     const auto next = std::ranges::min_element(men, {}, away);

@@ -478,6 +478,39 @@ TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {
     EXPECT_EQ(shots, 10);
 }
 
+TEST_F(Scenery, NobodySlidesOverTheFloor) {
+    constexpr int breakAndDunk = 54;
+    constexpr float stands = 3, fastest = 18;  // units a second
+    Random::Seed(1);
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    match.OnGameStart(0);
+    const StagePosetion& stage = match.stagePosetion;
+    std::map<const Player*, glm::vec3> were;
+    int slides = 0, looks = 0;
+    float shooters = 0;
+    for (int frames = 0; IngameInfo::quater == 1 && frames < 8000; frames++) {
+        for (PlayInfo* side : {&Match().me, &Match().other})
+            if (IngameInfo::posetion > 6) std::ranges::fill(side->posetion[0], breakAndDunk);
+        const double cut = stage.cut;
+        Loop::Step(1 / 30.f);
+        for (const PlayInfo* team : stage.teams)
+            for (const Ref<Player>& man : team->players) {
+                const glm::vec3 now = man->character->object().WorldPosition();
+                const glm::vec3 way = (now - std::exchange(were[man.Get()], now)) * glm::vec3(30, 0, 30);
+                const Clip* clip = man->animator->Playing();
+                if (!man->object().Active() || cut != stage.cut || !Movement::IsSeen(now) || !clip) continue;
+                looks++;
+                slides += clip->name.starts_with("stand") && glm::length(way) > stands;
+                if (man->ball && IsShot(man->script.prevAction)) shooters = std::max(shooters, glm::length(way));
+            }
+    }
+    EXPECT_GT(looks, 10000);
+    EXPECT_LT(slides, looks / 100) << "he stands, but gets on";
+    EXPECT_LT(shooters, fastest) << "he was late, and is drawn to the ring";
+}
+
 TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
     constexpr float near = 3, middle = 7;
     constexpr int looks = 1200;  // some attacks alone have many
