@@ -139,6 +139,9 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
         play.point = points;
         SetUp(play);
         const float promised = stage.Chance(*man, points);
+        info.me.leader = man;
+        EXPECT_GT(stage.Chance(*man, points), promised) << "his men play for a leader anyway";
+        info.me.leader = nullptr;
         int fallen = 0;
         for (int n = 0; n < shots; n++) {
             info.me.awaited = man;
@@ -150,9 +153,6 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
             EXPECT_EQ(man->condition.StaminaRatio(), 1) << "he hasn't shot";
         }
         EXPECT_NEAR(float(fallen) / shots, promised, 0.03f);
-        info.me.leader = man;
-        EXPECT_GT(stage.Chance(*man, points), promised) << "his men play for a leader anyway";
-        info.me.leader = nullptr;
     }
     Tour::bFirstMatch = false;
 }
