@@ -181,7 +181,7 @@ void Condition::Leave() {
 }
 
 void Condition::CatchBreath() {
-    stamina = std::max(stamina, staminaMax / 3);
+    stamina = std::max(stamina, staminaMax / 2);
     UpdateStamina();
 }
 

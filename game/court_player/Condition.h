@@ -25,7 +25,7 @@ public:
     void CheckSubstitution(bool atOnce = false);
     /// The one with his slot comes on for him: a starter with what he has rested.
     void Leave();
-    /// He plays on with a third of his strength, if he had less.
+    /// He plays on with half of his strength, if he had less.
     void CatchBreath();
     /// Shows how tired he is.
     void UpdateStamina();

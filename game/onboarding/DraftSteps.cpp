@@ -45,7 +45,7 @@ void TutorialController::Draft2() {
     LogAgain("TUTO_2_GAME_036_DRAFT");
     ShopNew::bFirstVisiting = true;
     Reveal(Hub().bottomButtonShop);
-    Go(&T::Draft3);
+    SetFocus(Hub().bottomButtonShop, &T::Draft3);
 }
 
 void TutorialController::Draft3() {

@@ -15,6 +15,7 @@
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Posetion.h"
 #include "game/onboarding/CreateTeamManager.h"
+#include "game/onboarding/Title.h"
 #include "game/people/Fives.h"
 
 namespace {
@@ -300,5 +301,6 @@ void BenchPlayer::OnConfirm() {
     auto* club = Find<CreateTeamManager>();
     if (club->bDebug) return Init(anybody, anybody);
     club->ShowLoading();
+    Title::opensNewClub = true;
     Scenes::LoadInBackground("Title");
 }

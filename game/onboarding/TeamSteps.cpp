@@ -17,11 +17,11 @@ void TutorialController::Team0() {
     Go(&T::Team1);
 }
 
-/// He has just tapped to go on, and the next reward lies there: no further tap is asked of him.
+/// He goes there himself, and so knows the way back.
 void TutorialController::Team1() {
     Log("TUTO_2_GAME_025_TEAM");
     Reveal(Hub().bottomButtonTeam);
-    Go(&T::Team2);
+    SetFocus(Hub().bottomButtonTeam, &T::Team2);
 }
 
 void TutorialController::Team2() {
@@ -33,7 +33,7 @@ void TutorialController::Team2() {
 
 void TutorialController::Team8() {
     Log("TUTO_2_GAME_032");
-    Go(&T::Team9);
+    SetFocus(Ref<Component>(&Learner()), &T::Team9);
 }
 
 // ---------------------------------------------------------------- Levels

@@ -68,11 +68,13 @@ void Title::Started() {
 
     txtVersion->Set(kuJsonTable::getLocalFormatData("Setting_Lang", "VERSION_WHAT", NetworkManager::_version));
     ShowLoaded(0);
+    const bool opens = std::exchange(opensNewClub, false);
+    canvasNewClub->SetActive(opens);
     // The first picture comes at once: the hall isn't painted, nor are its shaders made, before one can see through.
     constexpr float moment = 0.02f;
     Sequence().Wait(moment).Then(FadeTo(canvasLogo->Get<Element>(), 0, 0.9f)).Real();
     FetchLobby();
-    AfterReal(1, [self = Ref(this)] {
+    AfterReal(opens ? 0.6f : 1, [self = Ref(this)] {
         if (self) self->CheckAccount();
     });
 }

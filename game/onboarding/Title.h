@@ -49,6 +49,9 @@ public:
     void OnVersionUpdate();
     Ref<MessagePopup> msgPopup;
 
+    /// A club has just been founded, and opens now: its player sees no title again on the way.
+    static inline bool opensNewClub = false;
+
     // ---- For the requests
     void ShowLoading(bool setBadWifi = false) override;
     void HideLoading() override;
@@ -65,7 +68,7 @@ private:
     void ShowLoaded(float part);
     Routine delayLoading();
 
-    Ref<Object> canvasLogo, canvasCreate, canvasLogin, loading, btnStart;
+    Ref<Object> canvasLogo, canvasCreate, canvasLogin, canvasNewClub, loading, btnStart;
     Ref<Image> imgSlider;
     Ref<Text> txtPercent, txtVersion;
     Ref<PopUpController> updatePopup, userblockPopup;
@@ -80,6 +83,7 @@ private:
     int totalLoadingCount = 0;
     Errand<const PosetionList*> playBook;  // the lobby's first frame needs it
 
-    NAMES(Title, canvasLogo, canvasCreate, canvasLogin, loading, btnStart, imgSlider, txtPercent, txtVersion, msgPopup,
-          updatePopup, userblockPopup, maintenancePopup, popupServiceAgreement, figure, OnCreateGuest, OnVersionUpdate)
+    NAMES(Title, canvasLogo, canvasCreate, canvasLogin, canvasNewClub, loading, btnStart, imgSlider, txtPercent,
+          txtVersion, msgPopup, updatePopup, userblockPopup, maintenancePopup, popupServiceAgreement, figure,
+          OnCreateGuest, OnVersionUpdate)
 };

@@ -274,7 +274,6 @@ void TutorialController::Mark(const Ref<Component>& part) { Mark(part ? Ref(&par
 void TutorialController::Mark(const Ref<Object>& part) {
     marked = part ? part->Get<Element>() : nullptr;
     place = {};
-    panelBlock->SetActive(false);
     focusArrowUp->object().SetActive(false);
     if (chats && !inMatch) awaited.seconds += 1.2f;  // he looks there, too, before she goes on
 }
@@ -290,6 +289,7 @@ void TutorialController::SetFocus(const Ref<Object>& part, Step then) {
 
 void TutorialController::LetHimChoose(const Ref<Object>& part, const Ref<Object>& last) {
     room = part->Get<Element>();
+    panelBlock->SetActive(false);
     roomEnd = last ? last->Get<Element>() : nullptr;
     OpenRoom();
     panelFree->SetActive(true);

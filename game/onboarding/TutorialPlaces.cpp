@@ -37,6 +37,7 @@ void TutorialController::PlaceFocus() {
         PlaceHand(now);
     }
     if (frame->OwnActive() && !shown) {  // it closes in on it
+        panelBlock->SetActive(false);    // until now it has kept the screen as dark
         // The court stays bright, and so does all that he may choose. Where she says nothing, the screen tells what it
         // is for.
         const bool onCourt = inMatch && !PopUpController::IsAnyOpen();
@@ -122,7 +123,7 @@ void TutorialController::PlaceBubble(const Area* part) {
     const glm::vec3 rest = bubble.RestingPlace();
     if (!part && !inMatch && lines > 1) return;  // she goes on talking where she is
     glm::vec3 now = bubble.Position();
-    const float goal = rest.y + at - usual, share = lines > 1 ? 1 - std::exp(-14 * Clock::realDelta) : 1;
+    const float goal = rest.y + at - usual, share = lines > 1 ? 1 - std::exp(-7 * Clock::realDelta) : 1;
     now.y += (goal - now.y) * share;
     bubble.SetPosition(now);
 }

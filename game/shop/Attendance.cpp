@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Motions.h"
 #include "game/core/GameLook.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
@@ -81,8 +82,11 @@ void AttendancePopup::OnGetReward() {
     currentSlot->ShowCurrentReward();
     if (const auto reward = Data::Attendance.GetCurrent())
         FlyReward(reward->type, reward->param, *currentSlot->Get<Element>());
-    AfterReal(0.5f, [self = Ref(this)] {
-        if (self && self->IsOpen()) Hub().Get<AttendanceTomorrow>().OpenPopTomorrowReward();
+    // On the first evening Mira has just told him what tomorrow brings, and his next match waits.
+    const bool knows = Known::isFirstDay;
+    AfterReal(knows ? 1 : 0.5f, [self = Ref(this), knows] {
+        if (!self || !self->IsOpen()) return;
+        knows ? self->ClosePopup() : Hub().Get<AttendanceTomorrow>().OpenPopTomorrowReward();
     });
 }
 

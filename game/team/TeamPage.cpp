@@ -242,6 +242,7 @@ void TeamPage::OnUpgradeAll() {
         self->plan = asked;
         self->levelUpTargets.clear();
         self->gains = {};
+        self->risen.clear();
         self->gains.rating.first = MeanRating(asked.five);
         self->gains.income.first = Income(asked.five);
         constexpr int turns = 8;
@@ -335,8 +336,8 @@ void TeamPage::UpgradeAllPlayers() {
 /// The next levels of one of them, or the rank that is due. False when the dollars are too few.
 bool TeamPage::BuyLevels(const std::shared_ptr<Data::Player>& player) {
     if (player->IsNeedRankUp()) {
-        const auto answered = [=, this](int errorCode) {
-            if (errorCode <= 0) OnRankedUp(*player);
+        const auto answered = [=, this, before = player->stat.Overall()](int errorCode) {
+            if (errorCode <= 0) OnRankedUp(player, before);
             OnUpgraded(player, errorCode);
         };
         VX::Http::Player::RankUp(player->itemId, Bind(this, answered));
@@ -370,22 +371,22 @@ void TeamPage::UpgradeAllDone() {
     hurrying.Stop();
     gains.rating.second = MeanRating(plan.five);
     gains.income.second = Income(plan.five);
-    Hub().OpenPopupMessage(Team("DES_TEAM_0009") + gains.Text(), {}, true);
-    if (gains.ranks == 0) return;
-    Hub().Get<MessagePopup>("messagePopup").SetTitle(MatchTexts::Main("INFOTEXT_RANKUP"));
-    MainUIManager::ShowFxConfetti();
-    GameSound::Play("show_levelup");
+    const std::string text = Team("DES_TEAM_0009") + gains.Text();
+    risen.empty() ? Hub().OpenPopupMessage(text, {}, true) : Hub().Get<PopupRanks>().Show(risen, text);
 }
 
 /// His card jumps, and with it what the five are worth.
-void TeamPage::OnRankedUp(const Data::Player& player) {
+void TeamPage::OnRankedUp(const std::shared_ptr<Data::Player>& player, int ratingBefore) {
     gains.ranks++;
+    const auto his = std::ranges::find(risen, player, [](const auto& one) { return one.first; });
+    const int rise = player->stat.Overall() - ratingBefore;
+    his == risen.end() ? void(risen.emplace_back(player, rise)) : void(his->second += rise);
     if (plan.toRank)
         for (auto& man : plan.growing)
-            if (man.get() == &player) man = nullptr;
+            if (man == player) man = nullptr;
     GameSound::Play("Pmg_e_unlockstage");
     for (const Ref<PlayerCard>& card : players)
-        if (card->player.get() == &player) kuUtil::DOBigToSmallFixed(&card->object(), 1.3f, 1, 0.5f);
+        if (card->player == player) kuUtil::DOBigToSmallFixed(&card->object(), 1.3f, 1, 0.5f);
     kuUtil::DOBigToSmallFixed(&txtOverall->object(), 1.25f, 1, 0.5f);
 }
 

@@ -6,6 +6,7 @@
 #include "game/core/PopUpController.h"
 #include "game/lobby/LobbyTab.h"
 #include "game/people/Fives.h"
+#include "game/team/PopupRanks.h"
 #include "game/team/SquadInfo.h"
 
 class TeamPage : public Component, public LobbyTab {
@@ -54,7 +55,7 @@ private:
     void UpgradeAllPlayers();
     bool BuyLevels(const std::shared_ptr<VX::Data::Player>& player);
     void OnUpgraded(const std::shared_ptr<VX::Data::Player>& player, int errorCode);
-    void OnRankedUp(const VX::Data::Player& player);
+    void OnRankedUp(const std::shared_ptr<VX::Data::Player>& player, int ratingBefore);
     void UpgradeAllDone();
     /// A touch anywhere ends the show, since no button can be pressed while the server is being asked.
     FreeRoutine HurryWhenTouched();
@@ -80,6 +81,7 @@ private:
     static Gains Forecast(Plan plan);
     Gains gains;
     Plan plan;
+    PopupRanks::Risen risen;                                        // with a new rank
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
 
     std::vector<Ref<PlayerCard>> subPlayers;  // all men of the club

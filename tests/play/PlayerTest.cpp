@@ -134,6 +134,7 @@ TEST_F(PlayerTest, LevelUpAllKeepsItsPromise) {
     person.Wait(0.7f);
     person.Look("done");
     const auto kept = gains();
+    EXPECT_TRUE(person.Sees("txtRise", 2) && !person.Sees("txtRise", 3)) << "those three are celebrated";
     EXPECT_EQ(kept.at("Rank"), "+3</color>") << "the dollars that he doesn't need are enough for two others";
     EXPECT_TRUE(kept.contains("Overall"));
     EXPECT_EQ(kept, promised);

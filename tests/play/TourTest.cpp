@@ -261,7 +261,13 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
             const float cards = Tab().Get<PanelIngame>().players.front()->Get<Element>()->Corners()[2].y;
             EXPECT_GT(person.Find("txtDescImg").Get<Element>()->Corners()[0].y, cards) << "it hides his five";
         }
-        if (!GameInfo::IsPlaying() || !person.Sees("popManager") || Manager().IsPosetionEnded()) return;
+        if (!person.Sees("popManager")) return;
+        if (!GameInfo::IsPlaying()) {
+            const bool dark = person.Sees("panelBlock") || person.Sees("focus") || person.Sees("panelFree");
+            EXPECT_TRUE(dark) << "the light goes on for a moment, at " << person.Read("txtPopText");
+            return;
+        }
+        if (Manager().IsPosetionEnded()) return;
         const StagePosetion& attack = Manager().stagePosetion;  // while both sides still run there, she may speak
         const auto shot = attack.FirstShot();
         EXPECT_TRUE(!shot || Clock::now < attack.began + shot->begins) << "she hides a shot";
@@ -288,11 +294,8 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     person.Find("popupAttendance");  // at home
     person.Look("tour-gift");
     person.Tap("btnGet");
-    person.Find("popupAttendanceTomorrow");
-    person.Wait(1);
-    person.Look("tour-tomorrow");
-    person.Tap("Common_Lang.CONFIRM");
-    person.Wait(1);
+    person.Wait(2);
+    EXPECT_FALSE(PopUpController::IsAnyOpen()) << "Mira has just told him what comes tomorrow";
     person.Look("tour-home");
     TapAt(person, *person.Find("toSign").GetBelow<PlayerCard>());
     person.Find("btnBuyPosition");

@@ -139,7 +139,7 @@ class Club:
                     self.change(slot)
             elif man.stamina <= 0:
                 if ends:
-                    man.stamina = man.full // 3
+                    man.stamina = man.full // 2
                 elif sum(other.bench for other in self.court) < MOST_RESTING:
                     self.change(slot)
 
@@ -162,7 +162,7 @@ class Club:
                 self.change(slot)
         for man in self.court:
             if not man.bench:
-                man.stamina = max(man.stamina, man.full // 3)
+                man.stamina = max(man.stamina, man.full // 2)
 
 
 def chances(offence, level, account):
