@@ -110,6 +110,7 @@ void PosetionManager::BeginQuater(int quater) {
 
     IngameInfo::quater = quater;
     IngameInfo::posetion = 0;
+    counts = false;
     Match().me.shots = Match().other.shots = {};
     const GameProperty* property = GameInfo::Property();
     if (quater > MaxQuater()) {
@@ -224,7 +225,9 @@ bool PosetionManager::HoldsBall() const {
 /// Time stands still between the plays, and for free throws.
 void PosetionManager::RunLastSeconds() {
     constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
-    if (IsFreeThrow() || bClutchTime || !IsClose(countedPlays, closeLead)) return;
+    if (IsFreeThrow() || bClutchTime) return;
+    counts = counts || IsClose(countedPlays, closeLead);
+    if (!counts) return;
     const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot();
     const float seconds = shot ? shot->begins + flies : withoutShot;
     MatchView::Get().ShowLastSeconds(seconds);

@@ -211,6 +211,7 @@ private:
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
     bool changed = false;      // a tap has changed the present attack
+    bool counts = false;       // the clock of this quarter is seen, and stays however far one side gets ahead
     PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that authors have asked for
     bool isTest = false;       // the present one is such a play: it is shown as it is, without a commentator

@@ -100,7 +100,7 @@ PanelHuddle::News PanelHuddle::Told() {
     if (IngameInfo::quater < 2) return {};
     if (me.guards == 0 || !IsEven(IngameInfo::quater - 1)) {
         const auto [his, all] = Huddle::LedPoints();
-        if (all == 0) return {};
+        if (all == 0 || 3 * his < all) return {};  // nobody is blamed
         return {me.leader, Main("HUDDLE_LED", ShortName(me.leader->stat().NAME()), his, all),
                 me.isAdvised ? "" : Main("NOTICE_LEADER")};
     }
@@ -108,7 +108,7 @@ PanelHuddle::News PanelHuddle::Told() {
     if (tried == 0) return {};
     const std::string whose = Main(me.guards == 3 ? "HUDDLE_THEIR_THREES" : "HUDDLE_THEIR_TWOS");
     return {Huddle::Star(other), Main("HUDDLE_TOLD", whose, tried - made, tried),
-            Main(2 * made <= tried ? "HUDDLE_GOOD" : "HUDDLE_POOR")};
+            2 * made <= tried ? Main("HUDDLE_GOOD") : ""};
 }
 
 /// The question comes first, then one answer after the other. None can be tapped before the last is there.

@@ -40,7 +40,8 @@ public:
         Ref<Player> man;
         std::string text, mark;
     };
-    /// At the end of a quarter: what his last answer has come to, and a word on it. Nobody, if there was none.
+    /// At the end of a quarter: what his last answer has come to, and praise if it was a good one. Nobody, if there is
+    /// nothing to tell.
     static News Told();
 
     static inline Stored<bool> knowsToLead{"HUDDLE_LEAD"}, knowsToDefend{"HUDDLE_DEFEND"};  // he has answered it before

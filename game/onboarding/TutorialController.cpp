@@ -10,6 +10,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/ObjectManager.h"
 #include "game/core/PageBase.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
@@ -199,6 +200,8 @@ void TutorialController::OnWrongTap() {
     Object* frame = &focus->object();
     if (popContinue->OwnActive() || (frame->Active() && nextCallback && MeansFocus())) return OnContinue();
     GameSound::Play(GameSound::none);
+    if (auto* pools = Find<ObjectManager>())
+        pools->ActivateObject("FxTapped", glm::vec3(Touches::Place(), 0), 1, Hub().effectPanel.Get());
     if (!frame->Active()) return;
     Tween::KillOf(frame, true);
     Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);

@@ -262,6 +262,8 @@ TEST_F(HuddleTest, HeIsAskedForALeaderWhenThereIsOnlyOneThingToStop) {
     const std::string name = ShortName(man.stat().NAME());
     EXPECT_EQ(PanelHuddle::Told().text, kuJsonTable::getLocalFormatData("Main_Lang", "HUDDLE_LED", name, 2, 6))
         << "nothing counts that he had scored before";
+    Match().me.point += 3;
+    EXPECT_FALSE(PanelHuddle::Told().man) << "two of nine are no praise";
 }
 
 /// To be looked at.

@@ -1117,6 +1117,21 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     person.Look("59-too-few-points");
 }
 
+TEST_F(MatchTest, TheClockStaysOnceItCounts) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return IngameInfo::posetion > 1; }, "attack");
+    IngameInfo::quater = 4;
+    IngameInfo::posetion = IngameInfo::totalPosetion - 4;
+    Match().other.point = Match().me.point;
+    person.WaitFor([&] { return person.Sees("panelClock"); }, "clock", 60);
+    Match().me.point += 9;
+    const auto isOver = [] { return Manager().IsLast() && Manager().IsPosetionEnded(); };
+    person.WaitFor([&] { return isOver() || !person.Sees("panelClock"); }, "end", 100);
+    EXPECT_TRUE(isOver()) << "it has gone when " << IngameInfo::posetion << " were played";
+}
+
 /// Also when his side leads already.
 TEST_F(MatchTest, PraisesWhoeverHasSavedASkillForTheLastShot) {
     for (const auto& [behind, deed] : {std::pair(1, "Winning shot"), {-4, "Your saved skill!"}}) {

@@ -7,6 +7,7 @@
 #include "game/api/Player.h"
 #include "game/core/GameInfo.h"
 #include "game/core/kuJsonTable.h"
+#include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/BattlePass.h"
@@ -149,6 +150,26 @@ TEST_F(MissionsTest, WhatTheListHasCompletedShowsAtHomeToo) {
     person.Tap("btnX");
     person.Wait(0.3f);
     EXPECT_TRUE(person.Sees("alarmDailyMission"));
+}
+
+TEST_F(MissionsTest, WhoClaimsOneInABreakSeesWhatItHasBrought) {
+    Person::FoundClub(folder, [] {
+        Person::Ask(VX::Http::Account::Login);
+        WinGames(1);
+    });
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    person.WaitFor([] { return IngameInfo::posetion > 1; }, "attack");
+    IngameInfo::posetion = IngameInfo::totalPosetion;
+    person.Find("men");
+    const int mission = Data::GuideMission.info.id;
+    ASSERT_EQ(person.Read("txtMissionCount"), kuJsonTable::getLocalData("Common_Lang", "CLAIM"));
+    person.Tap("missionPill");
+    person.WaitFor([&] { return person.Read("txtMissionCount") == "+10"; }, "reward", 3);
+    person.Look("60-claimed");
+    person.Wait(2.5f);
+    EXPECT_EQ(Data::GuideMission.info.id, mission + 1);
+    EXPECT_EQ(person.Read("txtMissionCount"), "0/10") << "the next one";
 }
 
 TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {

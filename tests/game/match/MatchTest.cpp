@@ -622,13 +622,20 @@ TEST_F(Match, ASkillCanBeCalledUntilTheVeryLastShot) {
     }
 }
 
-TEST_F(Match, TheClockRunsOutOnlyInACloseEnd) {
-    for (const auto& [behind, runs] : {std::pair(-7, false), {-1, true}, {0, true}, {2, true}, {7, false}}) {
-        Start();
-        ASSERT_TRUE(PlayUntil([this] {
-            return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
+TEST_F(Match, TheClockRunsOutOnlyInACloseEndAndStaysOnceItCounts) {
+    const auto awaitPossessionsLeft = [this](int left) {
+        return PlayUntil([=, this] {
+            return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - left &&
                    match.IsPosetionEnded() && match.freeThrowCount == 0;
-        }));
+        });
+    };
+    constexpr int far = 20;
+    for (const auto& [before, behind, runs] :
+         {std::tuple(far, -7, false), {far, -1, true}, {far, 0, true}, {far, 2, true}, {far, 7, false}, {0, 7, true}}) {
+        Start();
+        ASSERT_TRUE(awaitPossessionsLeft(4));
+        info.other.point = info.me.point + before;
+        ASSERT_TRUE(awaitPossessionsLeft(1));
         for (auto* trips : {&info.me.posetionFreeThrowQuater, &info.me.posetionFreeThreeThrowQuater}) trips->clear();
         info.other.point = info.me.point + behind;
         clocks = 0;
