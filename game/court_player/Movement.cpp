@@ -368,9 +368,11 @@ void Movement::Hurry() {
         const float near = glm::length(is);
         if (near < keeps && near > 0.05f) round += is * ((keeps - near) / near * parts);
     });
-    // Who is needed in the play runs round them, and doesn't stop before them.
-    const glm::vec3 way = -Unit(away);
-    if (left == 0 || player.ball) round -= way * std::min(glm::dot(round, way), 0.f);
+    // Who is needed in the play runs round whoever stands in his way: he would wait behind him for ever.
+    const glm::vec3 goes = -Unit(away), across(goes.z, 0, -goes.x);
+    const float stops = -glm::dot(round, goes);
+    if ((left == 0 || player.ball) && stops > 0)
+        round += goes * stops + across * std::copysign(stops, glm::dot(round, across));
     const float much = glm::length(round);
     wanted += much > swerves ? round * (swerves / much) : round;
     // The play itself may be faster than he would run up the court.

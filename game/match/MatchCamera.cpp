@@ -61,14 +61,14 @@ class MatchCamera : public Component {
         const PosetionManager* match = Find<PosetionManager>();
         if (!match || !match->GetTargetHoop() || !match->stagePosetion.ball) return;
         const StagePosetion& stage = match->stagePosetion;
+        if (std::exchange(cut, stage.cut) != stage.cut) lost = true;
         Look(*match);
         moment = WhatGoesOn(*match);
-        Remember();
+        Remember(match->IsFreeThrow());
         SetPace(*match);
-        const bool cuts = std::exchange(cut, stage.cut) != stage.cut, begins = std::exchange(lost, false) || cuts;
-        if (begins) half = 0;  // it doesn't come nearer then, but is there at once
+        if (lost) half = 0;  // it doesn't come nearer then, but is there at once
         const glm::vec3 place = PictureOf(stage);
-        if (begins) now = heads = place, speed = glm::vec3(0);
+        if (std::exchange(lost, false)) now = heads = place, speed = glm::vec3(0);
         MoveTo(place);
     }
 
@@ -77,13 +77,16 @@ class MatchCamera : public Component {
     void Look(const PosetionManager& match) {
         const StagePosetion& stage = match.stagePosetion;
         free = MatchView::Get().FreeOfCourt();
-        shape = std::max(Camera::Screen().y / Camera::Screen().x, 16 / 9.f);
+        shape = std::max(16 / 9.f, Camera::Screen().y / Camera::Screen().x);
         hoop = match.GetTargetHoop()->WorldPosition();
         side = hoop.x > 0 ? 1.f : -1.f;
         ball = stage.ball->object().WorldPosition();
         holder = BallHandling::HolderOf(*stage.ball);
         next = stage.FirstShot();
         since = next ? float(Clock::now - stage.began) - next->begins : 0;
+        // That one has missed, and a teammate has caught the ball: now it is about him.
+        const bool caught = since > 0 && holder && holder != next->shooter && stage.Attacks(*holder);
+        if (caught) next->shooter = holder, next->from = BodyOf(*holder);
     }
 
     Moment WhatGoesOn(const PosetionManager& match) {
@@ -91,7 +94,8 @@ class MatchCamera : public Component {
         if (stage.winner) return Moment::Won;
         if (stage.gathered) return Moment::Waits;
         if (stage.LineAhead()) return Moment::Foul;
-        const bool thrown = IsThrown(stage), flies = thrown && !holder;
+        const bool thrown = IsThrown(stage);
+        const bool flies = !holder && (thrown || (since > 0 && !match.IsPosetionEnded()));  // nobody has caught it yet
         if (const Player* hero = stage.scorer.Get()) {
             if (!stage.Attacks(*hero)) return Moment::Play;  // he has stopped the attack, and the ball may go far
             if (together && std::abs(hoop.x - BodyOf(*hero).x) < below) return Moment::Scored;
@@ -107,17 +111,20 @@ class MatchCamera : public Component {
 
     /// It begins when he has the ball: before that one sees who passes to him.
     bool IsTrick(const PosetionManager& match) const {
-        constexpr float reaches = 3.5f, before = 1.2f, after = 0.2f;  // from him to the ball; seconds of game time
+        constexpr float reaches = 3.5f;                               // from him to the ball
+        constexpr float before = 1.2f, latest = -0.4f, after = 0.2f;  // seconds of game time
         if (!next || !match.stagePosetion.IsSkill() || !match.IsPlayerTurn() || IsOnTheWay()) return false;
         const bool has = Clock::now < returns || glm::distance(ball, BodyOf(*next->shooter)) < reaches;
-        return has && since > -before && (since < after || IsBelow());
+        // Who shoots from far away as soon as he has it shows no trick before that.
+        return has && since > -before && (since < (moment == Moment::Trick ? after : latest) || IsBelow());
     }
 
     /// The picture makes room for a shot before that begins: the farther the ball has to go, the earlier.
     bool IsShotNear() const {
         if (!next || IsOnTheWay()) return false;
         const float way = std::hypot(hoop.x - next->from.x, next->from.z - ball.z);
-        return since > -(together ? std::clamp(0.25f * (way - 5), 0.6f, 2.2f) : 1.2f);
+        const float stays = moment == Moment::Aims || moment == Moment::FarShot ? 0.5f : 0;  // the ball comes nearer
+        return since > -stays - (together ? std::clamp(0.25f * (way - 5), 0.6f, 2.2f) : 1.2f);
     }
 
     /// The ball is still being brought to this basket.
@@ -155,15 +162,16 @@ class MatchCamera : public Component {
     }
 
     /// Keeps what the next frames need to know of this one.
-    void Remember() {
+    void Remember(bool freeThrow) {
         constexpr float fastest = 11, ahead = 0.2f, high = 2, back = 0.8f;  // units; seconds of game time
         if (moment == Moment::Trick) returns = Clock::now + back;
+        if (lost) was = ball, runs = 0;  // it has been put there
         const glm::vec3 moves = Clock::delta > 0 ? (ball - was) / Clock::delta : glm::vec3(0);
         was = ball;
         runs = glm::mix(std::clamp(moves.x, -fastest, fastest), runs, std::exp(-5 * Clock::delta));
         if (moment != Moment::Shot || lost) shooter = holder;
-        // The picture makes room for a ball that still rises.
-        if (moment == Moment::Shot && ball.y < crest.y) return;
+        // The picture makes room for a ball that still rises, and keeps it from one free throw to the next.
+        if ((moment == Moment::Shot || (freeThrow && !lost)) && ball.y < crest.y) return;
         crest = ball + glm::vec3(0, std::clamp(ahead * moves.y, 0.f, high), 0);
     }
 
@@ -246,7 +254,9 @@ class MatchCamera : public Component {
     /// The ball, and ahead of it where it is carried. On the way to the other basket one sees more.
     glm::vec3 WithBall(const StagePosetion& stage) {
         constexpr float chest = 2.2f, behindBall = 3, looksAhead = 0.35f, edge = 2;  // units; seconds
-        const float comes = glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(hoop.x - ball.x));
+        // Who has won the ball is already on his way to the other basket.
+        const float goal = holder && !stage.Attacks(*holder) ? -hoop.x : hoop.x;
+        const float comes = glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(goal - ball.x));
         const float ahead = ball.x + looksAhead * runs * comes;
         // Whoever will bring it there is seen before he has it.
         const Player* brings = IsOnTheWay() ? stage.FindBallPlayer() : nullptr;
@@ -254,12 +264,12 @@ class MatchCamera : public Component {
         const float wanted =
             std::clamp(std::abs(taken - ball.x) / 2 + edge, glm::mix(farthest, onTheWay, comes), nearAll);
         // The place that the play has for the camera tells whether it gets to the basket: the jump ball doesn't.
-        const bool arrives = std::abs(hoop.x - object().Parent()->WorldPosition().x) < 12;
+        const bool arrives = std::abs(goal - object().Parent()->WorldPosition().x) < 12;
         const float front = arrives ? std::min(wanted - behindBall, behindBoard - wanted - side * ball.x) : 0;
         glm::vec3 place = CloseTo({ahead + side * front, chest, ball.z / 2}, wanted, nears);
         place.x = AmongMen(stage, place.x, half - 1);
-        place.x = std::clamp(place.x, ahead - half + edge, ahead + half - edge);
         place.x = std::clamp(place.x, taken - half + edge / 2, taken + half - edge / 2);
+        place.x = std::clamp(place.x, ahead - half + edge, ahead + half - edge);
         return holder ? AboveCards(place, BodyOf(*holder)) : place;
     }
 
@@ -364,7 +374,7 @@ class MatchCamera : public Component {
     float dances = 0;                      // so many seconds the ball has been at the ring
     float slowed = 0;                      // so many real seconds a called man has been given
     double returns = 0;                    // until then the camera is on its way back from him
-    bool lost = true;                      // while somebody was on another page, the play went on
+    bool lost = true;                      // after a cut, or while somebody was on another page and the play went on
     double cut = 0;                        // the last cut that it has seen
     float half = 0;                        // so many units of the court are seen to either side; 0 lets it begin anew
     glm::vec3 now{0}, heads{0}, speed{0};  // where it is, and where it goes

@@ -924,7 +924,10 @@ void StagePosetion::StandBy() {
             const glm::vec3 low = middle - glm::vec3(reach / 2, 0, broad),
                             high = middle + glm::vec3(reach / 2, 0, broad);
             const glm::vec3 here = man->object().Position() * glm::vec3(1, 0, 1);
-            const glm::vec3 goal = man == holder ? here : glm::clamp(here, low, high);
+            // Whoever has the ball comes back if he is behind the base line.
+            const glm::vec3 room(reach, 0, broad);
+            const glm::vec3 goal =
+                man == holder ? glm::clamp(here, *gathered - room, *gathered + room) : glm::clamp(here, low, high);
             const float far = glm::distance(here, goal);
             const bool runs = man->script.prevAction == jogging_02 && man->moves.RunsOn();
             const bool stands = man->script.prevAction == stand && far < step;

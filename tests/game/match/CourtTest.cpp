@@ -405,6 +405,8 @@ TEST_F(Scenery, WhileTheMatchWaitsAllTenAreInThePicture) {
         while (IngameInfo::posetion < 3 * wait) Loop::Step(1 / 30.f);
         view.waits = true;
         while (!stage.gathered) Loop::Step(1 / 30.f);
+        if (Player* holder = BallHandling::HolderOf(*stage.ball))  // he may have fetched it from far off
+            holder->object().SetPosition(*stage.gathered * glm::vec3(1, 0, 1) + glm::vec3(9, 0, 0));
         for (int frame = 0; frame < 120; frame++) Loop::Step(1 / 30.f);
         EXPECT_EQ(CountSeen(), 10) << IngameInfo::posetion << ": " << match.curPosetion->name;
         view.waits = false;
@@ -429,6 +431,25 @@ TEST_F(Scenery, AllTenComeTogetherQuicklyWhenTheUserIsAskedWhoTakesTheLastShot) 
         while (CountSeen() < 10 && Clock::realNow < scored + 5) Loop::Step(1 / 60.f);
         EXPECT_LT(Clock::realNow - scored, 2.5) << play;
         Clock::scale = 1;
+    }
+}
+
+TEST_F(Scenery, WhenAShotHasMissedOneSeesTheTeammateWhoPutsItBack) {
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    for (const char* play : {"130", "131", "133"}) {
+        match.dir = match.playerDir;
+        match.Show(*PosetionList::Get().Find(play));
+        const StagePosetion& stage = match.stagePosetion;
+        const double shot = stage.began + stage.FirstShot()->begins;
+        float hidden = 0;  // seconds in which the ball is beside the picture or behind the score
+        while (!match.IsPosetionEnded()) {
+            Loop::Step(1 / 30.f);
+            const glm::vec2 at = Camera::Main()->ToViewport(stage.ball->object().WorldPosition());
+            if (Clock::now > shot && at != glm::clamp(at, {0, 0}, {1, MatchView::Get().FreeOfCourt().high + 0.03f}))
+                hidden += 1 / 30.f;
+        }
+        EXPECT_LT(hidden, 0.1f) << play;
     }
 }
 
