@@ -22,6 +22,16 @@ bool IsNeeded(const Player& man) {
     });
 }
 
+constexpr float rises = 0.62f;  // until the top of a jump
+
+/// Since the beginning of the play.
+float UntilReleased(const StagePosetion::Shot& shot) {
+    constexpr float dunks = 0.75f;  // until he is at the ring
+    const auto& steps = ActionSteps::Of(shot.kind).then;
+    const float last = steps.empty() ? dunks : steps.back().first;
+    return shot.begins + (IsDunk(shot.kind) ? std::max(last, dunks) : last);
+}
+
 }  // namespace
 
 /// The fresher he is and the better he defends, the more.
@@ -80,12 +90,10 @@ glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
 void StagePosetion::RunAtShooter(Player& man) const {
     constexpr float step = 0.4f, fastest = 9, near = 0.8f, stays = 3;
     constexpr float closest = 1.7f, waits = 3.8f;  // away from him: until he shoots, nobody should run into the pass
-    constexpr float rises = 0.62f, dunks = 0.75f;  // until the top of a jump, and until a dunk is at the ring
     const std::optional<Shot> shot = FirstShot();
     if (!shot) return;
     const Player& rival = *shot->shooter;
-    const auto& steps = ActionSteps::Of(shot->kind).then;
-    const double jumps = began + shot->begins + (steps.empty() ? dunks : steps.back().first) - rises;
+    const double jumps = began + UntilReleased(*shot) - rises;
 
     const glm::vec3 floor(1, 0, 1), hoop = GetTargetHoop()->WorldPosition() * floor;
     glm::vec3 here = man.character->object().WorldPosition() * floor;
@@ -140,4 +148,44 @@ void StagePosetion::SpreadFrom(const Player& rival, const Player& presser, doubl
             {stand_low, stays, {}}};
         man.script.GoOn();
     }
+}
+
+void StagePosetion::ContestInTime() {
+    Shot next{0, {}, shotPlayer.Get()}, last = next;  // others may have missed before him
+    for (const PlayerAction& action : shotPlayer->script.actionList) {
+        next.kind = action.action;
+        if (IsShot(action.action)) last = next;
+        next.begins += action.duration;
+    }
+    if (IsShot(last.kind) && !manager.IsFreeThrow() && !manager.HasFoul())
+        shotPlayer->script.Surely(UntilReleased(last) - rises, [this, last] { Contest(IsDunk(last.kind)); });
+}
+
+void StagePosetion::Contest(bool dunk) {
+    constexpr float near = 4.5f, reach = 3, beside = 1.7f, late = 0.1f, farthest = 8, stays = 3;
+    const double released = Clock::now + rises;
+    const glm::vec3 floor(1, 0, 1), hoop = GetTargetHoop()->WorldPosition() * floor;
+    const glm::vec3 there = dunk ? hoop : WillBe(*shotPlayer, released);
+    if (bSuccessPoint || presser || stopped || glm::distance(there, hoop) > near) return;
+    const auto away = [&](const Ref<Player>& man) { return glm::distance(WillBe(*man, released), there); };
+    const auto goesUp = [&](const Ref<Player>& man) {
+        double begins = began;
+        for (const PlayerAction& action : man->script.actionList) {
+            const bool jumps = action.action > ____JUMP____ && action.action < ____PASS____;
+            if (jumps && std::abs(begins - Clock::now) < rises / 2) return away(man) < reach;
+            begins += action.duration;
+        }
+        return false;
+    };
+    std::vector<Ref<Player>> free = defense;
+    std::erase_if(free, [](const Ref<Player>& man) { return IsNeeded(*man); });
+    if (free.empty() || std::ranges::any_of(defense, goesUp)) return;
+    Player& man = **std::ranges::min_element(free, {}, away);
+    glm::vec3 off = man.object().Position() * floor - there;
+    const float left = std::max(beside, glm::length(off) - farthest);
+    off.x -= float(side) * std::max(-off.z, 0.f);  // on the viewer's side of him he would hide the shot
+    const glm::vec3 goal = there + off * (left / std::max(glm::length(off), left));
+    man.script.actionList = {{onehand_jump_foward, rises + late, ActionTarget{Place(goal)}}, {stand_low, stays, {}}};
+    man.script.GoOn(true);
+    man.script.Surely(rises / 2, [&man] { man.moves.arms.Rejoice(rises); });
 }

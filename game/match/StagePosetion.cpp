@@ -148,6 +148,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
         CheckCondition5();
         settled = changes.size();
         CheckCondition();
+        if (!simulate) ContestInTime();
     }
     if (simulate && skillPlayer) bSuccessPoint = true;
 }

@@ -183,6 +183,9 @@ private:
     /// Where the play will have him at that time.
     glm::vec3 WillBe(const Player& man, double when) const;
     void RunAtShooter(Player& man) const;
+    /// Nobody misses alone at the ring: where the play leaves him free, the nearest defender goes up with him.
+    void ContestInTime();
+    void Contest(bool dunk);
     /// With one more beside him by then, the others leave that rival to the two: a heap of men would hide the shot.
     void SpreadFrom(const Player& rival, const Player& presser, double when) const;
     /// The camera is near these men, and the bench behind them; or it goes back.

@@ -142,3 +142,22 @@ TEST_F(Press, OfTheShotsThatHisMenGuardTheFirstOneMisses) {
     info.other.shots = {};  // another quarter
     EXPECT_FALSE(falls(3));
 }
+
+TEST_F(Press, NobodyMissesAloneAtTheRing) {
+    using enum PlayerActionTypes;
+    const ActionTarget ring{{ringX - 2, 0, 0}};
+    for (const PlayerActionTypes kind : {layup, dunk_onehand})
+        for (const bool scores : {false, true}) {
+            SCOPED_TRACE(testing::Message() << NameOf(kind) << (scores ? " in" : " missed"));
+            play = Practice({{dribble_run_forward, 1.5f, ring}, {kind, 2, ring}});
+            play.teamRight[2].position = {ringX - 7, 0, 3};
+            Begin(play);
+            stage.bSuccessPoint = scores;
+            Until([this] { return !Holder(); });
+            const Player& next = *stage.defense[2];
+            EXPECT_EQ(next.object().Position().y > 0.3f, !scores);
+            EXPECT_EQ(glm::distance(next.character->object().WorldPosition(), Man(1).object().Position()) < 3.5f,
+                      !scores);
+            EXPECT_GE(UntilEnd(), 0);
+        }
+}
