@@ -194,7 +194,7 @@ class MatchCamera : public Component {
             case Moment::Aims:
                 return WithRing(ball, feet);
             case Moment::Shot:
-                return WithRing(feet, feet);
+                return AwayFromEdge(hoop, WithRing(feet, feet));  // where the ball goes, whatever room he needs
             case Moment::Scored:
                 return WithScorer(*stage.scorer);
             case Moment::AtRing:
@@ -215,7 +215,8 @@ class MatchCamera : public Component {
         float wanted = std::clamp(std::abs(way.x) + edge, nearCalled, nearest);
         if (IsBelow()) wanted = std::max(wanted, HalfFor(feet, Rebound()));
         way.x = std::clamp(way.x, edge - wanted, wanted - edge);
-        return AboveCards(CloseTo(middle + way, wanted), feet);
+        const glm::vec3 place = AboveCards(CloseTo(middle + way, wanted), feet);
+        return IsBelow() && !holder ? AwayFromEdge(hoop, place) : place;
     }
 
     /// Near whoever shoots from far away: he is where one sees most of the court between him and the ring.

@@ -251,11 +251,11 @@ void PosetionManager::PlayCalled() {
     if (last ? !bPlaying || IsFreeThrow() : !MayChange()) {
         const Ref<Player>& called = me.skillPlayers.front();
         if (called != stagePosetion.shotPlayer) return;
-        if (last) return stagePosetion.MakeSure();
-        // This shot is that of his skill when it brings as much. Else it may miss, and his skill comes next.
-        const bool isOpen = bPlaying && !IsFoul() && stagePosetion.outcome == CourtPlay::Outcome::Open;
-        if (isOpen && stagePosetion.Worth() >= called->condition.SkillPoint()) stagePosetion.BeSkill();
-        return;
+        // This shot is that of his skill when it brings as much. Else his skill comes next, but this one falls, too:
+        // nobody should see him miss whom he has just called.
+        const bool isOpen = !last && !IsFoul() && stagePosetion.outcome == CourtPlay::Outcome::Open;
+        const bool isAsGood = isOpen && stagePosetion.Worth() >= called->condition.SkillPoint();
+        return isAsGood ? stagePosetion.BeSkill() : stagePosetion.MakeSure();
     }
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayCalled));

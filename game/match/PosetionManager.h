@@ -40,7 +40,7 @@ public:
     /// what was to be played stays due. Later, he waits for the next attack.
     void PlayCalled();
     Tap TapNow() const;
-    /// The user has tapped that man while a hot rival is about to shoot: he runs at that one.
+    /// The user has tapped that man while a rival is about to shoot: he runs at that one.
     void Send(Player& man);
     /// The user has tapped that man: the next shot is his.
     void Ask(Player& man);

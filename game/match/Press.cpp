@@ -34,21 +34,19 @@ float UntilReleased(const StagePosetion::Shot& shot) {
 
 }  // namespace
 
-/// The fresher he is and the better he defends, the more.
+/// The fresher he is and the better he defends, the more; and most against a hot rival, whose shot everybody expects.
 float StagePosetion::StopChance(const Player& man) const {
-    constexpr float least = 0.4f, most = 1, much = 15;
+    constexpr float least = 0.15f, most = 0.55f, much = 15, expected = 1.4f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = float(defence - shotPlayer->stat().Overall()) / much, fresh = man.condition.StaminaRatio();
-    // The first match stays close, so a leader's men come too late more often.
-    const float late = IngameInfo::IsFirst() ? 0.1f : 0;  // for each point
-    const float close = std::clamp(1 - late * float(Match().Lead()), 0.f, 1.f);
-    return close * glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh * fresh;
+    const float hot = Huddle::IsHot(*shotPlayer) ? expected : 1;
+    return hot * glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh;
 }
 
 bool StagePosetion::IsPressDue() const {
-    const bool first = IngameInfo::IsFirst();
-    const bool isSure = isSkill || (first && PosetionManager::PlaysLeft() <= 1 && Match().Lead() > 0);  // see KeepClose
-    return shotPlayer && !isSure && !manager.HasFoul() && (first || Huddle::IsHot(*shotPlayer));
+    const bool leavesLast = IngameInfo::IsFirst() && PosetionManager::PlaysLeft() <= 1 && Match().Lead() > 0;
+    const bool isSettled = isSkill || guarded || leavesLast;  // see KeepClose
+    return shotPlayer && !isSettled && !manager.HasFoul();
 }
 
 bool StagePosetion::CanPress() const {

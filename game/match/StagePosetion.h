@@ -37,7 +37,7 @@ public:
     bool IsShooting() const;
     /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
-    /// Whoever will shoot is hot, or it is the first match, and nothing makes his basket sure.
+    /// Somebody will shoot, and nothing has settled how that ends.
     bool IsPressDue() const;
     /// It is, and the user can still send a man at him.
     bool CanPress() const;
@@ -79,8 +79,8 @@ public:
     bool IsTooLate() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;
-    /// The play of his skill takes the place of the present one. When it is too late for that, but his own shot is next
-    /// and worth as much, that one will score. Else his skill comes in the next attack.
+    /// The play of his skill takes the place of the present one. When it is too late for that, it comes in the next
+    /// attack. If his own shot is on, that one scores as well, and is that of his skill when it is worth as much.
     void OnCalled() override;
     /// The present shot will score.
     void MakeSure();

@@ -65,7 +65,8 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
         EXPECT_FALSE(me.leader) << "only the break decides that";
     }
     person.WaitFor([&] { return PanelIngame::knowsToShoot && PanelIngame::knowsToPress; }, "end of both tips", 300);
-    for (const auto& [tip, seconds] : told) EXPECT_NEAR(seconds, 5, 0.5f) << tip;
+    EXPECT_NEAR(told["shootTip"], 5, 0.5f);
+    EXPECT_LT(told["defendTip"], 1) << "he has done it already, so no other attack waits for him to read it";
 }
 
 TEST_F(LeaderTest, WhoSeesTheFirstHotRivalHasTimeToRead) {

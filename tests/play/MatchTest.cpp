@@ -1078,6 +1078,7 @@ TEST_F(MatchTest, TellsOfAMismatchNearTheBasket) {
     FoundClub();
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    PanelIngame::knowsToPress = true;  // or its sentence would speak instead
     const Ref<Player>& shooter = Manager().stagePosetion.shotPlayer;
     const auto isNear = [&] {
         const float way = Manager().GetTargetHoop()->WorldPosition().x - shooter->character->object().WorldPosition().x;

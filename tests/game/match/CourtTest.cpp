@@ -228,6 +228,27 @@ TEST_F(Scenery, OneSeesTheBallAndWhoeverIsCalledWhenHeHasIt) {
     }
 }
 
+TEST_F(Scenery, OneSeesWhereAShotComesDownEvenWhenTheShooterHasLandedBefore) {
+    constexpr float near = 4;  // the ball, to the ring
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    for (const char* play : {"108", "131"}) {
+        match.dir = match.playerDir;
+        match.Show(*PosetionList::Get().Find(play));
+        const StagePosetion& stage = match.stagePosetion;
+        float edge = 1;  // of the picture: so far from it is the ring, in parts of its width
+        while (!match.IsPosetionEnded()) {
+            Loop::Step(1 / 60.f);
+            const glm::vec3 hoop = match.GetTargetHoop()->WorldPosition();
+            const bool comes = Clock::now > stage.began + stage.FirstShot()->begins && !match.FindBallPlayer() &&
+                               glm::distance(stage.ball->object().WorldPosition(), hoop) < near;
+            const float x = Camera::Main()->ToViewport(hoop).x;
+            if (comes) edge = std::min({edge, x, 1 - x});
+        }
+        EXPECT_GT(edge, 0.1f) << play;
+    }
+}
+
 TEST_F(Scenery, WhoeverLeadsInTheLastPossessionKeepsTheBallUntilTheHorn) {
     Camera::SetScreen(1080, 1920);
     for (const int lead : {1, 12}) {

@@ -49,8 +49,13 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     Run(2.5f);
     EXPECT_FALSE(stage.CanPress());
     Attack();
+    stage.shotPlayer->instantRecord().FGA = stage.shotPlayer->instantRecord().FGM = 9;  // more than anybody else
+    const float hot = stage.StopChance(*info.me.players[1]);
     stage.shotPlayer->instantRecord().FGM = 0;
-    EXPECT_FALSE(stage.CanPress()) << "nobody knows that he will shoot";
+    EXPECT_TRUE(stage.CanPress()) << "he needn't be hot";
+    EXPECT_LT(stage.StopChance(*info.me.players[1]), hot) << "but then it pays most";
+    stage.guarded = true;
+    EXPECT_FALSE(stage.CanPress()) << "his men stop that one anyway";
     Attack();
     play.freeThrowCount = 1;
     EXPECT_FALSE(stage.CanPress()) << "a basket with a foul always falls";
@@ -75,8 +80,8 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
         return float(scored) / float(shots);
     };
     play = Practice({});  // it scores, unless somebody presses
-    EXPECT_NEAR(falls(40), 0.6f, 0.05f);
-    EXPECT_NEAR(falls(120), 0, 0.02f);
+    EXPECT_NEAR(falls(40), 0.85f, 0.05f);
+    EXPECT_NEAR(falls(120), 0.45f, 0.05f);
 }
 
 /// It stays close, but not because his taps do nothing.

@@ -318,12 +318,17 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
     info.me.curSetPlayIndex = known->id;
     const auto isInAir = [this] { return Man(1).object().Position().y > 0.5f; };
     const auto isReleased = [this] { return !Holder(); };
+    constexpr int dunk = 1, three = 4;  // skills: the first is worth as much as this shot, the other one more
     const struct {
         PlayerActionTypes shot;
         std::function<bool()> called;
         bool scores;
-    } cases[] = {{jumper, [] { return true; }, true}, {dunk_onehand, isInAir, true}, {jumper, isReleased, false}};
-    for (const auto& [shot, called, scores] : cases) {
+        int skill = dunk;
+    } cases[] = {{jumper, [] { return true; }, true},
+                 {dunk_onehand, isInAir, true},
+                 {jumper, isReleased, false},
+                 {jumper, [] { return true; }, true, three}};
+    for (const auto& [shot, called, scores, skill] : cases) {
         SCOPED_TRACE(int(shot));
         const int before = info.me.point;
         Posetion play = Practice({{run_forward, 0.6f, ActionTarget{{18.5f, 0, 1.5f}, 0}}, {shot, 3, {}}});
@@ -333,7 +338,7 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
         ASSERT_GT(Until(called), 0);
         cards.isNext = false;
         Player& shooter = Man(1);
-        shooter.stat().S_SKILL = 1;  // a dunk, worth as much as this shot
+        shooter.stat().S_SKILL = skill;
         shooter.condition.ChargeSkill();
         shooter.condition.UseSkill();
         ASSERT_FALSE(match.IsPosetionEnded());
@@ -342,10 +347,23 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
         EXPECT_EQ(info.me.point > before, scores);
         EXPECT_EQ(known->bSuccess, scores);
         Run(2);  // the next attack has begun
-        EXPECT_EQ(cards.isNext, !scores) << "a call brings one sure basket";
+        EXPECT_EQ(cards.isNext, !scores || skill == three) << "a call brings the basket that his card promises";
         info.me.skillPlayers.clear();
         shooter.condition.skillPosetions.clear();
     }
+}
+
+/// He may be tapped while his own shot flies, and whom he has called shouldn't miss.
+TEST_F(Stage, WhoeverGlowsWhileMiraAsksForACallDoesNotMiss) {
+    Tour::bFirstMatch = Tour::holdsMatch = true;
+    Posetion play = Practice({});
+    play.condition1 = PosetionCondition1::None;  // never scores by itself
+    info.me.point = info.other.point + 9;
+    for (const bool glows : {true, false}) {
+        for (const Ref<Player>& man : info.me.players) man->condition.ChargeSkill(glows);
+        EXPECT_EQ(SetUp(play).bSuccessPoint, glows);
+    }
+    Tour::bFirstMatch = Tour::holdsMatch = false;
 }
 
 /// His present shot doesn't become a sure one besides: a call is worth one basket.
