@@ -310,7 +310,8 @@ void Movement::TakeShortCut() {
     constexpr float company = 9;  // so far ahead of the ball it may end: nobody brings that alone
     const glm::vec3 goal = player.object().Position();
     const float left = std::max(float(begins - Clock::now), 0.f), far = glm::length(away);
-    if (player.ball || far <= fastest * left + there || IsSeen(goal + away)) return;
+    const bool throws = throwsIn && Clock::now < setsOff;  // the ball would leap with him
+    if (player.ball || throws || far <= fastest * left + there || IsSeen(goal + away)) return;
     const float ball = CourtPlay::Get().ball->object().WorldPosition().x, way = away.x < 0 ? 1.f : -1.f;
     const auto passes = [&](const glm::vec3& place) {
         return (left > 0 && way * (place.x - ball) > company) || IsSeen(place);
