@@ -38,7 +38,7 @@ public:
     void AskForStars() const;
     static inline Daily<bool> asksForStars{"asksForStars", true};  // today
 
-    Ref<Element> rectTUTOTopPanel, rectTUTOBtnStart;  // for the tour
+    Ref<Element> rectTUTOTopPanel, rectTUTOBtnStart, btnPutIn;  // for the tour
 
 private:
     void Shown() override;
@@ -87,13 +87,13 @@ private:
     double shownAt = 0;
     Cancellation dayEnd;  // its countdown
 
-    NAMES(GameStart, rectTUTOTopPanel, rectTUTOBtnStart, MyBox, OppBox, versus, txtStake, txtLeague, txtLeagueGroup,
-          ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef, meNick, otherNick,
-          meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus, meTacticOffName,
-          meTacticDefName, otherTacticOffName, otherTacticDefName, plans, players, otherPlayers, RegularBox,
-          clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime,
-          txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
-          txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket, InvisibleButton, noTickets,
+    NAMES(GameStart, rectTUTOTopPanel, rectTUTOBtnStart, btnPutIn, MyBox, OppBox, versus, txtStake, txtLeague,
+          txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef,
+          meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
+          meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, plans, players, otherPlayers,
+          RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount,
+          txtRemainTime, txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket,
+          txtTimer, txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket, InvisibleButton, noTickets,
           OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, txtBetter,
           txtBetterGain, standings, OnPutIn, OnLeaveOut, toSign, txtUntilTomorrow)
 };

@@ -176,12 +176,17 @@ void TutorialController::Draft13() {
     Wait(0.6f, &T::Draft13_PutIn);
 }
 
-/// The new man plays: nobody signs the best one for the bench. He is seen among the five before she says goodbye.
+/// Nobody signs the best one for the bench, but it is his five: he puts him in himself.
 void TutorialController::Draft13_PutIn() {
     GameStart& page = Tab().Get<GameStart>();
-    const bool better = page.OfferBetter(true);
-    if (better) page.OnPutIn();
-    Wait(better ? 1.2f : 0, &T::TutoDone);
+    if (!page.OfferBetter(true)) return TutoDone();
+    SetFocus(Ref<Component>(page.btnPutIn), &T::Draft13_Plays);
+}
+
+/// The new man is seen among the five before she says goodbye.
+void TutorialController::Draft13_Plays() {
+    Tab().Get<GameStart>().OnPutIn();
+    Wait(1.2f, &T::TutoDone);
 }
 
 // ---------------------------------------------------------------- The next visit
