@@ -77,6 +77,7 @@ void TutorialController::Draft6() {
     LogAgain("TUTO_2_GAME_040");
     if (Tour::owedGems < hatGems) return Go(&T::Draft6_Choose);
     said = true;
+    panelBlock->SetActive(true);  // until the frame lies on them
     Promise(hatGems);
     GetReward(hatGems);
     LeadTo(&T::Draft6_Choose);

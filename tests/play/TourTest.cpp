@@ -263,7 +263,8 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
         }
         if (!person.Sees("popManager")) return;
         if (!GameInfo::IsPlaying()) {
-            const bool dark = person.Sees("panelBlock") || person.Sees("focus") || person.Sees("panelFree");
+            // A free hat has a `panelFree`, too.
+            const bool dark = person.Sees("panelBlock") || person.Sees("focus") || person.Sees("aboveFive");
             EXPECT_TRUE(dark) << "the light goes on for a moment, at " << person.Read("txtPopText");
             return;
         }
