@@ -123,7 +123,8 @@ class MatchCamera : public Component {
     bool IsShotNear() const {
         if (!next || IsOnTheWay()) return false;
         const float way = std::hypot(hoop.x - next->from.x, next->from.z - ball.z);
-        const float stays = moment == Moment::Aims || moment == Moment::FarShot ? 0.5f : 0;  // the ball comes nearer
+        // Once it has, the ball may come nearer: the picture doesn't swing back for that.
+        const float stays = moment == Moment::Aims || moment == Moment::FarShot ? 0.5f : 0;
         return since > -stays - (together ? std::clamp(0.25f * (way - 5), 0.6f, 2.2f) : 1.2f);
     }
 

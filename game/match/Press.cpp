@@ -149,7 +149,8 @@ void StagePosetion::SpreadFrom(const Player& rival, const Player& presser, doubl
 }
 
 void StagePosetion::ContestInTime() {
-    Shot next{0, {}, shotPlayer.Get()}, last = next;  // others may have missed before him
+    // Others may have missed before him. Whoever only keeps the ball until the horn has no shot at all.
+    Shot next{0, {}, shotPlayer.Get(), stand}, last = next;
     for (const PlayerAction& action : shotPlayer->script.actionList) {
         next.kind = action.action;
         if (IsShot(action.action)) last = next;

@@ -165,4 +165,12 @@ TEST_F(Press, NobodyMissesAloneAtTheRing) {
                       !scores);
             EXPECT_GE(UntilEnd(), 0);
         }
+
+    play = Practice({{stand, 3, {}}});  // he only keeps the ball
+    play.teamLeft[0].position = {ringX - 2, 0, 0};
+    play.teamRight[2].position = {ringX - 5, 0, 3};
+    Begin(play);
+    stage.bSuccessPoint = false;
+    Run(1.1f);
+    EXPECT_EQ(stage.defense[2]->object().Position().y, 0) << "there is no shot to go up with";
 }
