@@ -56,7 +56,7 @@ Player* At(const std::vector<Ref<Player>>& men, int number) {
     return number >= 1 && size_t(number) <= men.size() ? men[size_t(number) - 1].Get() : nullptr;
 }
 
-/// Whoever has just won the ball runs on with it, unless he or the man who would bring it is the one to shoot.
+/// Whoever has the ball runs on with it, unless he or the man who would bring it is the one to shoot.
 void RunOnWithBall(std::vector<Ref<Player>>& men, const PosetionRules& play, const Player* holder) {
     const auto has = std::ranges::find(men, holder, &Ref<Player>::Get);
     const int brings = play.ballPlayer, shoots = play.shotPlayerNumber, part = int(has - men.begin()) + 1;
@@ -100,7 +100,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     const bool mine = manager.IsPlayerTurn();
     PlayInfo& attacking = mine ? match.me : match.other;
     static_cast<PosetionRules&>(*this) = play;
-    side = manager.dir;
+    const bool attacked = std::exchange(side, manager.dir) == manager.dir;  // somebody has been called on the way
     teams = {&match.me, &match.other};
     match.me.bSuccessTactics = match.other.bSuccessTactics = false;
     winner = scorer = presser = asked = nullptr;
@@ -129,7 +129,11 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
         manager.freeThrowPlayer = nullptr;
         GiveParts(attackers, skillPlayer.Get());
     }
-    if (stopped && runsIn && ball) RunOnWithBall(offense, play, BallHandling::HolderOf(*ball));
+    if (const Player* has = ball ? BallHandling::HolderOf(*ball) : nullptr; has && runsIn) {
+        constexpr float baseLine = 23;  // whoever is behind it throws the ball in
+        const bool plays = attacked && std::abs(has->character->object().WorldPosition().x) < baseLine;
+        if (stopped || plays) RunOnWithBall(offense, play, has);
+    }
     shotPlayer = At(offense, shotPlayerNumber);
     assistPlayer = At(offense, assist);
     reboundPlayer = At(offense, rebound);

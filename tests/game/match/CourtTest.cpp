@@ -474,6 +474,43 @@ TEST_F(Scenery, WhenAShotHasMissedOneSeesTheTeammateWhoPutsItBack) {
     }
 }
 
+TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
+    constexpr float back = 1, out = -5, seconds = 2;  // units; it has left its own basket
+    constexpr int calls = 24;
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    match.OnGameStart(0);
+    PlayInfo& me = Match().me;
+    me.bAutoSkill = Match().other.bAutoSkill = false;
+    const StagePosetion& stage = match.stagePosetion;
+    const auto ahead = [&](const Object& thing) { return float(stage.side) * thing.WorldPosition().x; };
+    const auto comes = [&] {
+        const Player* has = stage.ball ? BallHandling::HolderOf(*stage.ball) : nullptr;
+        if (!has) return false;
+        const float at = ahead(stage.ball->object());
+        return match.IsPlayerTurn() && !stage.IsSkill() && stage.Attacks(*has) && match.MayChange() && at > out &&
+               at < 0;
+    };
+    for (int call = 0; call < calls; call++) {
+        while (!comes()) Loop::Step(1 / 30.f);
+        const auto place = [&](const Ref<Player>& man) { return ahead(man->character->object()); };
+        const Player* has = BallHandling::HolderOf(*stage.ball);
+        const Ref<Player> called = call % 2 ? *std::ranges::max_element(me.players, {}, place)
+                                            : *std::ranges::find(me.players, has, &Ref<Player>::Get);
+        const float from = ahead(stage.ball->object());
+        called->condition.ChargeSkill();
+        called->condition.UseSkill();
+        ASSERT_TRUE(stage.IsSkill());
+        float least = from;
+        for (float passed = 0; passed < seconds; passed += 1 / 30.f) {
+            Loop::Step(1 / 30.f);
+            least = std::min(least, ahead(stage.ball->object()));
+        }
+        EXPECT_GT(least, from - back) << match.curPosetion->name;
+    }
+}
+
 TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
     constexpr float line = 23.8f, thrown = 2;  // seconds of the next play
     Camera::SetScreen(1080, 1920);
