@@ -589,11 +589,12 @@ float UntilShot(const Posetion& play) {
 }  // namespace
 
 int PosetionManager::PointsNeeded() const {
-    // In the first match every attack leaves him a choice: who shoots, or who stops it. Against a leader the others
-    // then shoot threes.
+    // In the first match every attack leaves him a choice: who shoots, or who stops it. Against a leader every other
+    // shot of the others is a three.
     const bool ends = PlaysLeft() <= 1;
     if (!ends && !IngameInfo::IsFirst()) return 0;
-    return Behind() >= 3 && (ends || !IsPlayerTurn()) ? 3 : 2;
+    const bool far = !IsPlayerTurn() && IngameInfo::posetion % 4 < 2;
+    return Behind() >= 3 && (ends || far) ? 3 : 2;
 }
 
 const Posetion& PosetionManager::GetPosetion() {
