@@ -379,8 +379,8 @@ float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) 
     constexpr float bounce = 0.63f, inHand = 0.42f, fast = 7.2f, slack = 0.6f, toChoose = 3.4f;
     const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // which nobody should miss while he reads
     const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
-    // In the first match there is always time to choose, until he has done so.
-    const bool chooses = shoots && !isSkill && !manager.IsChanged() && IngameInfo::IsFirst();
+    // There is always time to say who stops a shot, and in the first match also who shoots, until he has done so.
+    const bool chooses = shoots && !isSkill && !manager.IsChanged() && (IngameInfo::IsFirst() || !IsPlayerTurn());
     float seconds = std::max({untilPassed + 0.01f, reads, chooses ? toChoose : 0});
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
