@@ -201,6 +201,13 @@ protected:
         }
         return true;
     }
+    /// It is the next one, and begins on the team's page.
+    void AwaitTacticsLesson() {
+        SkipFirstEvening();
+        ToCome::town = 0;
+        ToCome::tactics = true;
+        Preferences::Save();
+    }
     /// He doesn't stop the first attack, so she advises it, or a better one.
     static void MeetHarmlessRival() {
         const int attack = TacticsOffense::list.front()->KEY;
@@ -984,10 +991,7 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
 TEST_F(TourTest, NoTapOnHerReachesWhatLiesBehind) {
     for (const bool face : {true, false}) {
         SCOPED_TRACE(face ? "her" : "her bubble");
-        SkipFirstEvening();
-        ToCome::town = 0;
-        ToCome::tactics = true;
-        Preferences::Save();
+        AwaitTacticsLesson();
         Person person({folder, "EN", 540, 960});
         ReadTheNews(person);
         person.Tap("bottomButtonTeam");
@@ -1016,10 +1020,7 @@ TEST_F(TourTest, NoTapOnHerReachesWhatLiesBehind) {
 TEST_F(TourTest, NoLockedTacticOpensInItsLesson) {
     for (const int level : {1, 3}) {
         SCOPED_TRACE(level);
-        SkipFirstEvening();
-        ToCome::town = 0;
-        ToCome::tactics = true;
-        Preferences::Save();
+        AwaitTacticsLesson();
         Person person({folder, "EN", 540, 960});
         ReadTheNews(person);
         person.Tap("bottomButtonTeam");

@@ -36,6 +36,13 @@ struct Scenery : PlayerFolder {
         Find<IngameInfo>()->InitOpponent();
         Find<PosetionManager>()->Init();
     }
+    /// It goes on by itself, on a phone's screen.
+    void PlayLeagueGame() {
+        Camera::SetScreen(1080, 1920);
+        Prepare(GameType::Regular);
+        match.MakePosetionCount();
+        match.OnGameStart(0);
+    }
     /// The next play that is shown can end the match.
     void PrepareLastShot() {
         Prepare(GameType::Regular);
@@ -383,10 +390,7 @@ TEST_F(Scenery, FromAFoulToTheLineEverybodyWalksAndNothingIsCut) {
 
 TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     constexpr float farthest = 1.3f;  // of a man, in one frame
-    Camera::SetScreen(1080, 1920);
-    Prepare(GameType::Regular);
-    match.MakePosetionCount();
-    match.OnGameStart(0);
+    PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
     std::map<const Player*, glm::vec3> were;
     int turns = 0;
@@ -417,10 +421,7 @@ TEST_F(Scenery, WhileTheMatchWaitsAllTenAreInThePicture) {
         bool waits = false;
     } view;
     view.Use();
-    Camera::SetScreen(1080, 1920);
-    Prepare(GameType::Regular);
-    match.MakePosetionCount();
-    match.OnGameStart(0);
+    PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
     for (int wait = 1; wait <= 5; wait++) {
         while (IngameInfo::posetion < 3 * wait) Loop::Step(1 / 30.f);
@@ -477,10 +478,7 @@ TEST_F(Scenery, WhenAShotHasMissedOneSeesTheTeammateWhoPutsItBack) {
 TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
     constexpr float back = 1, out = -5, seconds = 2;  // units; it has left its own basket
     constexpr int calls = 24;
-    Camera::SetScreen(1080, 1920);
-    Prepare(GameType::Regular);
-    match.MakePosetionCount();
-    match.OnGameStart(0);
+    PlayLeagueGame();
     PlayInfo& me = Match().me;
     me.bAutoSkill = Match().other.bAutoSkill = false;
     const StagePosetion& stage = match.stagePosetion;
@@ -513,10 +511,7 @@ TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
 
 TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
     constexpr float line = 23.8f, thrown = 2;  // seconds of the next play
-    Camera::SetScreen(1080, 1920);
-    Prepare(GameType::Regular);
-    match.MakePosetionCount();
-    match.OnGameStart(0);
+    PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
     int points = 0, baskets = 0, throws = 0;
     for (int frames = 0; baskets < 12 && frames < 20000; frames++) {
@@ -561,10 +556,7 @@ TEST_F(Scenery, NobodySlidesOverTheFloor) {
     constexpr int breakAndDunk = 54;
     constexpr float stands = 3, fastest = 18;  // units a second
     Random::Seed(1);
-    Camera::SetScreen(1080, 1920);
-    Prepare(GameType::Regular);
-    match.MakePosetionCount();
-    match.OnGameStart(0);
+    PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
     std::map<const Player*, glm::vec3> were;
     int slides = 0, looks = 0;
@@ -594,10 +586,7 @@ TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
     constexpr float near = 3, middle = 7;
     constexpr int looks = 1200;  // some attacks alone have many
     Random::Seed(1);
-    Camera::SetScreen(1080, 1920);
-    Prepare(GameType::Regular);
-    match.MakePosetionCount();
-    match.OnGameStart(0);
+    PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
     int onTheWay = 0, heaps = 0;
     for (int frames = 0; onTheWay < looks && frames < 80000; frames++) {
@@ -618,10 +607,7 @@ TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
 }
 
 TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
-    Camera::SetScreen(1080, 1920);
-    Prepare(GameType::Regular);
-    match.MakePosetionCount();
-    match.OnGameStart(0);
+    PlayLeagueGame();
     PlayInfo& me = Match().me;
     const auto playTo = [](int possession) {
         for (int frames = 0; IngameInfo::posetion < possession && frames < 6000; frames++) Loop::Step(1 / 30.f);
