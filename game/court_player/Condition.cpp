@@ -86,7 +86,7 @@ void Condition::InitStamina() {
         staminaMax = Part(staminaMax, Endurance());
     }
     stamina = staminaMax;
-    staminaLent = keptOn = 0;
+    keptOn = 0;
 }
 
 float Condition::StaminaRatio() const {
@@ -242,8 +242,7 @@ const std::vector<Posetion>* Condition::SkillPlays() const {
 
 void Condition::Queue(const Posetion& play) {
     skillCoolTime = 0;
-    staminaLent = std::max(2 * (Cost(true) + Cost(false)) - stamina, 0);
-    stamina += staminaLent;
+    stamina = std::max(stamina, 2 * (Cost(true) + Cost(false)));  // he stays until his play is over
     skillPosetions.push_back(&play);
     lastSkill = &play;
     player.playInfo->skillPlayers.push_back(&player);
@@ -253,16 +252,6 @@ void Condition::Queue(const Posetion& play) {
         if (!Player::InClutchTime()) GameSound::Play("gun-handgun-foley");
     }
     player.playInfo->UpdateSkillArrow();
-}
-
-void Condition::TakeCallBack() {
-    PlayInfo& team = *player.playInfo;
-    skillPosetions.clear();
-    std::erase(team.skillPlayers, Ref<Player>(&player));
-    team.calledSkills--;
-    ChargeSkill();
-    stamina -= staminaLent;
-    SkillFxOff();
 }
 
 void Condition::SkillFxOn() {

@@ -54,8 +54,6 @@ public:
     /// The same while the next play isn't chosen yet, even if it is the last one.
     bool IsSkillReady() const;
     void CallSkill();
-    /// He is as before his call.
-    void TakeCallBack();
     /// The tutorial doesn't wait until it is full.
     void UseSkillImmediately();
     /// He burns, unless a teammate's attack comes before his own.
@@ -85,7 +83,6 @@ private:
     void Queue(const Posetion& play);
 
     Player& player;
-    int played = 0;       // possessions since he has come on
-    int keptOn = 0;       // possessions that he has stayed only because he can be called
-    int staminaLent = 0;  // so that a called man stays until his play is over
+    int played = 0;  // possessions since he has come on
+    int keptOn = 0;  // possessions that he has stayed only because he can be called
 };

@@ -30,9 +30,11 @@ void MissMatchPlayer::InitActive() {
     if (!camera || !MissMatch || !MissMatch->character) return;
     if (PopUpController::curOpenPopup || !MatchView::Get().IsCourtSeen()) return;
     object().SetActive(true);
+    const glm::vec3 place = camera->ToScreen(MissMatch->character->DialoguePosition->WorldPosition());
+    const bool isInPicture = place.x > 0 && place.x < float(Screens::Shared().width);
     const bool tooLate = !MissMatchImg->OwnActive() && Manager().stagePosetion.IsShooting();
-    MissMatchImg->SetActive(!tooLate && IsNearBasket(*MissMatch));
-    MissMatchImg->SetWorldPosition(camera->ToScreen(MissMatch->character->DialoguePosition->WorldPosition()));
+    MissMatchImg->SetActive(!tooLate && isInPicture && IsNearBasket(*MissMatch));
+    MissMatchImg->SetWorldPosition(place);
     if (anim->State() != "MissMatchAnim") anim->Play("MissMatchAnim");
 }
 

@@ -56,12 +56,19 @@ Player* At(const std::vector<Ref<Player>>& men, int number) {
     return number >= 1 && size_t(number) <= men.size() ? men[size_t(number) - 1].Get() : nullptr;
 }
 
-/// Whoever has the ball runs on with it, unless he or the man who would bring it is the one to shoot.
-void RunOnWithBall(std::vector<Ref<Player>>& men, const PosetionRules& play, const Player* holder) {
+/// Whoever has the ball runs on with it, unless the man who would bring it is the one to shoot. If he is to shoot
+/// himself, he doesn't pass it back for that.
+void RunOnWithBall(std::vector<Ref<Player>>& men, const PosetionRules& play, const Player* holder, int side) {
     const auto has = std::ranges::find(men, holder, &Ref<Player>::Get);
     const int brings = play.ballPlayer, shoots = play.shotPlayerNumber, part = int(has - men.begin()) + 1;
-    if (has != men.end() && brings != PlayerNum::None && brings != shoots && part != shoots)
-        std::iter_swap(has, men.begin() + brings - 1);
+    if (has == men.end() || brings == PlayerNum::None || brings == shoots) return;
+    const auto bringer = men.begin() + brings - 1;
+    if (part != shoots) return std::iter_swap(has, bringer);
+    const auto behind = [=](const Ref<Player>& man) {
+        const glm::vec3 way = holder->character->object().WorldPosition() - man->character->object().WorldPosition();
+        return man == holder ? 1e9f : std::max(float(side) * way.x, 0.f);
+    };
+    if (behind(*bringer) > 0) std::iter_swap(bringer, std::ranges::min_element(men, {}, behind));
 }
 
 }  // namespace
@@ -132,7 +139,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     if (const Player* has = ball ? BallHandling::HolderOf(*ball) : nullptr; has && runsIn) {
         constexpr float baseLine = 23;  // whoever is behind it throws the ball in
         const bool plays = attacked && std::abs(has->character->object().WorldPosition().x) < baseLine;
-        if (stopped || plays) RunOnWithBall(offense, play, has);
+        if (stopped || plays) RunOnWithBall(offense, play, has, side);
     }
     shotPlayer = At(offense, shotPlayerNumber);
     assistPlayer = At(offense, assist);

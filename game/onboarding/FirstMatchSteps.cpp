@@ -283,14 +283,18 @@ void TutorialController::LastShots() {
     LetHimPlay();
 }
 
-/// He chooses from all who are ready, even when he has just called somebody without knowing what that shot is worth.
+/// He chooses from all who are ready, unless he has called somebody while the others had the ball: that one takes it.
 void TutorialController::LastShot() {
     Tour::holdsMatch = inMatch = true;
+    const PlayInfo& me = Match().me;
+    if (!me.skillPlayers.empty()) {
+        ShowPopManager("TUTO_071");
+        LetHimPlay();
+        Mark(Ref<Component>(Tab().Get<PanelIngame>().CardOf(*me.skillPlayers.front())));
+        return Wait(reading, &T::LastShots);
+    }
     ShowPopManager("TUTO_070");
     LetHimPlay();
-    PlayInfo& me = Match().me;
-    while (!me.skillPlayers.empty()) me.skillPlayers.front()->condition.TakeCallBack();
-    me.UpdateSkillArrow();
     const auto isReady = [](const Ref<Player>& man) { return man->condition.IsSkillReady(); };
     if (std::ranges::none_of(me.players, isReady)) Heat(Talent(0));
     Await([] { return !Match().me.skillPlayers.empty(); }, &T::LastShots, &T::LastShots, 0, aMatch);

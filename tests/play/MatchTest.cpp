@@ -5,6 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Touches.h"
 #include "engine/services/Calendar.h"
+#include "engine/world/Camera.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Dual.h"
@@ -569,7 +570,6 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     EXPECT_EQ(person.Read("refusal"), refusal("ONE_AT_A_TIME")) << "he wonders why nothing happens";
     person.WaitFor([&] { return !person.Sees("refusal"); }, "end of the answer");
 
-    fresh->condition.TakeCallBack();
     for (Player* man : {fresh.Get(), &next}) man->stat().S_SKILL_COOL = 99;  // the match goes on meanwhile
     const auto isHotManUp = [&] {
         fresh->condition.stamina = 5;  // he stays as long as that takes
@@ -1093,6 +1093,26 @@ TEST_F(MatchTest, TellsOfAMismatchNearTheBasket) {
     EXPECT_TRUE(isNear());
 }
 
+/// The picture follows the ball, so whoever will shoot may still be beside it.
+TEST_F(MatchTest, MarksAShooterOnlyWhereHeIsSeen) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    PanelIngame::knowsToPress = true;
+    int seen = 0, outside = 0;  // frames
+    person.watch = [&] {
+        const Ref<Player>& shooter = Manager().stagePosetion.shotPlayer;
+        if (!shooter || !person.Sees("MissMatchImg")) return;
+        const float x = Camera::Main()->ToViewport(shooter->character->DialoguePosition->WorldPosition()).x;
+        seen++;
+        outside += x < 0 || x > 1;
+    };
+    person.WaitFor([] { return IngameInfo::posetion > 12 || IngameInfo::quater > 1; }, "some attacks", 300);
+    person.watch = {};
+    EXPECT_GT(seen, 20);
+    EXPECT_EQ(outside, 0) << "of " << seen;
+}
+
 TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     FoundClub();
     Person person({folder});
@@ -1105,6 +1125,7 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     Match().other.point = me.point + 1;
     EXPECT_TRUE(MatchView::Get().IsShooterAwaited());
     EXPECT_TRUE(person.Sees("lastShot"));
+    EXPECT_TRUE(person.Sees("ScoreTrinkleMeImg") && !person.Sees("ScoreTrinkleOppImg")) << "the ball is his side's";
     EXPECT_TRUE(person.Sees("isSure") && person.Sees("isUnsure")) << "who never misses, and who may";
     person.Look("59-last-shot");
     for (const auto& [behind, then] : {std::pair(2, "Overtime"), {3, "1 behind"}}) {

@@ -628,7 +628,9 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         person.Wait(1);
         EXPECT_FALSE(person.Sees("txtPlan")) << "nobody has told him of a plan";
         const bool free = GameInfo::IsPlaying() && person.Sees("panelFree") && !PopUpController::IsAnyOpen();
-        PlayerThum* card = free ? ready() : nullptr;
+        // He saves them while the others have their last attack, or there would be nothing to ask him.
+        const bool saves = IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1;
+        PlayerThum* card = free && (!saves || AsksForTheLastShot()) ? ready() : nullptr;
         if (!card) {
             if (Asks(person) || !GameInfo::IsPlaying()) Follow(person);
             continue;
@@ -645,6 +647,32 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     EXPECT_TRUE(match.isWin);
     EXPECT_FALSE(match.me.bAutoSkill);
     EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
+}
+
+/// He is so quick that she needn't ask him any more.
+TEST_F(TourTest, WhomHeCallsDuringTheirLastAttackTakesTheLastShot) {
+    Person person({folder});
+    person.Tap("panelTeamCreateDone");
+    FollowTo(person, "TUTO_058");
+    Follow(person);
+    const auto isTheirLast = [] {
+        const bool last = IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1;
+        return last && !Manager().IsPosetionEnded();
+    };
+    person.WaitFor(isTheirLast, "last attack of the others", 2000);
+    Player& man = *Match().me.players[1];
+    man.condition.ChargeSkill();
+    man.condition.UseSkill();
+    person.WaitFor(ComesToTheLastShot, "last shot", 60);
+    person.Wait(0.5f);
+    EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_071"));
+    EXPECT_TRUE(person.Sees("ScoreTrinkleMeImg")) << "the ball is his side's";
+    EXPECT_FALSE(person.Sees("isUnsure"));
+    person.Look("68-called-for-the-last-shot");
+    EXPECT_EQ(Match().me.skillPlayers, std::vector<Ref<Player>>{&man});
+    person.WaitFor([] { return Manager().IsLast() && !Manager().IsPosetionEnded(); }, "his attack", 5);
+    EXPECT_EQ(Manager().stagePosetion.shotPlayer, Ref(&man));
+    EXPECT_TRUE(Manager().stagePosetion.IsSkill());
 }
 
 /// On the day of the playoffs, in which a club that has never played has no part.

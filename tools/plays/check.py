@@ -160,6 +160,8 @@ def shot_rules(play, run):
         yield f"a two-point jumper from {far:.1f}"
     if line == 2 and far > 7.0:
         yield f"a shot in the paint from {far:.1f}"
+    if line in (0, 1) and abs(at[0]) > 20 and at[1] > 6:
+        yield "a shot from the far corner, where ring and board hide it: turn the play over"
     for again, (kind, *_) in run.log[who]:
         if again > t + 0.01 and kind in SHOTS:
             yield f"{who} shoots again at {again:.2f}"
