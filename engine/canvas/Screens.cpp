@@ -59,7 +59,7 @@ private:
     struct Made {
         Element* element;
         const Binding* binding;
-        enum Part { Whole, Place, Inside } part;
+        enum Part { Whole, Place, Inside } part;  // of a screen that is made later, first its place, then the rest
     };
 
     struct Template : Blueprint {
@@ -78,13 +78,8 @@ private:
         const bool later = IsMadeLater(parent, binding) || (!node.shown && IsLeftOut(binding));
         Component* own = later ? nullptr : MakeClass(binding);
         auto* drawsItself = dynamic_cast<Element*>(own);
-        std::string name = !binding.fields.empty()      ? binding.fields[0].name
-                           : !binding.ownFields.empty() ? binding.ownFields[0].name
-                                                        : "";
-        if (name.empty()) name = binding.type.empty() ? "x" : binding.type;
-        if (!binding.textKey.empty()) name += "." + binding.textKey;
 
-        Object* object = Object::Create(name, parent);
+        Object* object = Object::Create(NameOf(binding), parent);
         object->blueprint = std::make_shared<Template>(&node);
         Element* element = drawsItself ? drawsItself : MakeElement(node.kind);
         element->node = node;
@@ -103,6 +98,14 @@ private:
         }
         if (!node.shown || binding.isTemplate) object->SetActive(false);
         return object;
+    }
+
+    /// That of the field that it fills, or else of its class; the key of its text follows.
+    static std::string NameOf(const Binding& binding) {
+        const std::vector<Binding::Target>& fields = binding.fields.empty() ? binding.ownFields : binding.fields;
+        std::string name = fields.empty() ? "" : fields[0].name;
+        if (name.empty()) name = binding.type.empty() ? "x" : binding.type;
+        return binding.textKey.empty() ? name : name + "." + binding.textKey;
     }
 
     /// Previews do without the classes of screens, which would ask for a club.
@@ -234,30 +237,31 @@ private:
         return nullptr;
     }
 
+    /// Null when no class begins there, or it has no such operation.
+    static const Name* Operation(const Element& owner, const std::string& name) {
+        const Name* found = owner.self ? FindName(*owner.self, name) : nullptr;
+        return found && found->call ? found : nullptr;
+    }
+
     /// Operations of the class that begins here, if it has them, else of the one around it.
     static std::vector<Control::Call> Calls(Element& element, const Binding& binding,
                                             const std::vector<Binding::Call>& calls) {
         std::vector<Control::Call> bound;
-        for (auto& call : calls) {
-            const std::string& operation = call.operation.name;
-            Element* owner = &element;
-            const Name* name =
-                call.operation.owner.empty() && element.self ? FindName(*element.self, operation) : nullptr;
-            if (!name || !name->call) {
-                owner = Owner(element, binding, call.operation.owner);
-                if (!owner || !owner->self) continue;
-                name = FindName(*owner->self, operation);
-            }
-            if (!name || !name->call) {
+        for (const Binding::Call& call : calls) {
+            const std::string &type = call.operation.owner, &operation = call.operation.name;
+            const bool isOwn = type.empty() && Operation(element, operation);
+            Element* owner = isOwn ? &element : Owner(element, binding, type);
+            if (!owner || !owner->self) continue;
+            const Name* name = Operation(*owner, operation);
+            if (!name) {
                 if (!IsLeftOut(binding)) Complain(binding, owner->node.binding->type, " has no operation ", operation);
                 continue;
             }
-            Value argument;
-            if (call.argument == "yes" || call.argument == "no")
-                argument = call.argument == "yes";
-            else if (!call.argument.empty())
-                argument = call.argument;
-            if (name->takesValue || std::holds_alternative<std::monostate>(argument))
+            const bool isSwitch = call.argument == "yes" || call.argument == "no";
+            const Value argument = call.argument.empty() ? Value()
+                                   : isSwitch            ? Value(call.argument == "yes")
+                                                         : Value(call.argument);
+            if (name->takesValue || call.argument.empty())
                 bound.push_back({owner->self, name, argument});
             else
                 Complain(binding, operation, " takes no argument");

@@ -2,7 +2,6 @@
 
 #include "game/core/Chance.h"
 #include "game/core/GameSound.h"
-#include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 
@@ -85,7 +84,7 @@ bool PlayInfo::MayGetReady() const {
     return std::ranges::count_if(players, [](const auto& man) { return man->condition.SkillRatio() >= 1; }) < most;
 }
 
-void PlayInfo::FillNextSkill() {
+void PlayInfo::FillNextSkill(bool plays) {
     if (!MayGetReady()) return;
     constexpr int step = 6;  // the same for all, so that a quick skill is ready sooner than a slow one
     std::vector<Ref<Player>> charging = players;
@@ -99,9 +98,6 @@ void PlayInfo::FillNextSkill() {
     const int needed = next->stat().S_SKILL_COOL;
     int& charged = next->condition.skillCoolTime;
     charged = std::max(charged, needed / 2) + step;
-    // He gets ready only when his side has just attacked: whoever is called from then on scores in its next attack. In
-    // the first match he gets ready as it begins to attack, so that one sees at once what a call does.
-    const bool plays = IsUser() && Tour::bFirstMatch;
     if (next->IsOffense() == plays) charged = std::min(charged, needed - 2);  // each possession adds 1 by itself
     MatchView::Get().UpdateCard(*next);
 }

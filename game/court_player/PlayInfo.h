@@ -50,7 +50,9 @@ public:
     /// So few are charged that one more can be: of many, nobody knows which one to call.
     bool MayGetReady() const;
     /// Is called before each possession. The fullest skill fills fastest, so that one after the other is ready.
-    void FillNextSkill();
+    /// That is when his side has just attacked, so that whoever is called scores in its next attack; with `plays`, as
+    /// it begins to attack, so that one sees at once what a call does.
+    void FillNextSkill(bool plays = false);
     /// So many possessions before the match's last shot: for that one, a shot of two and one of three points get ready
     /// bit by bit, so that he can choose.
     void FillForLastShot(int left);

@@ -165,8 +165,14 @@ void IngameInfo::OnQuaterBegin() {
 
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
+const MatchRules& IngameInfo::Rules() {
+    static constexpr MatchRules usual,
+        first{.staysClose = true, .leavesChoice = true, .bringsSkills = true, .refreshes = true, .rivalsAnswer = false};
+    return IsFirst() ? first : usual;
+}
+
 bool IngameInfo::MayOthersCall() const {
-    if (IsFirst()) return false;
+    if (!Rules().rivalsAnswer) return false;
     // A beginner who calls his men wins three of four matches. Later it takes more than that.
     const float answers = League.league == beginners ? 0.55f : 0.72f;
     constexpr float perQuater = 0.75f, perPoint = 0.02f;
@@ -176,7 +182,7 @@ bool IngameInfo::MayOthersCall() const {
 
 void IngameInfo::OnNextPosetion() {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
-    const bool first = IsFirst(), ends = Manager().IsThriller();
+    const bool bringsSkills = Rules().bringsSkills, ends = Manager().IsThriller();
     other.bAutoSkill = canAnswer && MayOthersCall();
 
     constexpr int soon = 2, early = 12, saved = 4, quick = 3;  // possessions; steps
@@ -184,7 +190,7 @@ void IngameInfo::OnNextPosetion() {
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
     // The steps by which each side's next skill is charged now: at first he has more to do.
     int mine = quater == 1 && posetion <= early ? 2 : 1, theirs = 2;
-    if (first) {
+    if (bringsSkills) {
         // Mira charges the first card herself. From then on, whoever calls everybody can do so in every second attack,
         // and later in every third: called shots never miss, and more of them would make the score unbelievable.
         const bool enough = me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
@@ -195,8 +201,8 @@ void IngameInfo::OnNextPosetion() {
     } else if (quater == 1 && posetion <= soon) {
         mine = theirs = quick;  // a match begins with something to do
     }
-    for (int n = 0; n < mine; n++) me.FillNextSkill();
-    if (first && quater >= PosetionManager::MaxQuater()) me.FillForLastShot(left);
+    for (int n = 0; n < mine; n++) me.FillNextSkill(bringsSkills);
+    if (bringsSkills && quater >= PosetionManager::MaxQuater()) me.FillForLastShot(left);
     // The others have theirs ready in time for their answer.
     for (int n = 0; n < theirs && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})

@@ -10,6 +10,15 @@ namespace VX::Data {
 struct LeagueOpponentInfo;
 }
 
+/// What the club's first match has of its own. These are the values of all others.
+struct MatchRules {
+    bool staysClose = false;    // up to its last shot, which is the user's: whoever is behind scores more often
+    bool leavesChoice = false;  // each attack is a shot, and he can say who takes it or who stops it
+    bool bringsSkills = false;  // his men get ready one after the other, and two or three for the last shot
+    bool refreshes = false;     // each break gives his men all their strength: tired ones could stop nobody
+    bool rivalsAnswer = true;   // they call skills, too, and watch whoever shoots too often
+};
+
 /// One stands in each scene that knows matches. `Match()` reaches it.
 class IngameInfo : public Component {
 public:
@@ -33,12 +42,12 @@ public:
     void OnQuaterBegin();
     void OnNextPosetion();
     /// They call almost as many skills as a user who calls all of his, and still some when he calls none: then he can
-    /// win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better. In the
-    /// first match they call none: what they shoot can be stopped.
+    /// win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better.
     bool MayOthersCall() const;
     void CalculateDefenseBonus();
-    /// The club's first one, which stays close up to its last shot: tools/tables/README.md tells all that is special.
+    /// It is the club's first one.
     static bool IsFirst();
+    static const MatchRules& Rules();
     /// Whoever has come on for a starter goes back to the bench.
     static void StartersBack(PlayInfo& side);
 

@@ -327,8 +327,8 @@ Tap PosetionManager::TapNow() const {
     if (!me.skillPlayers.empty() || HoldsBall()) return {};
     const Ref<Player>& man = me.awaited ? me.awaited : stagePosetion.asked;
     const bool isFree = MayChange() && !curPosetion->judge && !curPosetion->isSetPlay;
-    // In the first match he can change his mind in each attack, also about the leader of whom a break has asked him.
-    if (isFree && !changed && IngameInfo::IsFirst()) return {Shoot, {}};
+    // He can change his mind in each attack, also about the leader of whom a break has asked him.
+    if (isFree && !changed && IngameInfo::Rules().leavesChoice) return {Shoot, {}};
     return {man || isFree ? Shoot : Nothing, man};
 }
 
@@ -469,7 +469,7 @@ void PosetionManager::Rest() {
         for (const Ref<Player>& man : side->players)
             if (!man->bSubPlayer) man->condition.CatchBreath();
     }
-    if (IngameInfo::IsFirst()) Match().me.Recharge();  // tired men would leave a beginner nobody to send at a shooter
+    if (IngameInfo::Rules().refreshes) Match().me.Recharge();
 }
 
 void PosetionManager::ChangeMen() {
@@ -589,11 +589,9 @@ float UntilShot(const Posetion& play) {
 }  // namespace
 
 int PosetionManager::PointsNeeded() const {
-    // In the first match every attack leaves him a choice: who shoots, or who stops it. Against a leader every other
-    // shot of the others is a three.
     const bool ends = PlaysLeft() <= 1;
-    if (!ends && !IngameInfo::IsFirst()) return 0;
-    const bool far = !IsPlayerTurn() && IngameInfo::posetion % 4 < 2;
+    if (!ends && !IngameInfo::Rules().leavesChoice) return 0;
+    const bool far = !IsPlayerTurn() && IngameInfo::posetion % 4 < 2;  // against a leader, every other shot is a three
     return Behind() >= 3 && (ends || far) ? 3 : 2;
 }
 
@@ -608,9 +606,9 @@ const Posetion& PosetionManager::GetPosetion() {
     if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
     const int needed = PointsNeeded();
     const bool isPromised = side.IsUser() && side.awaited;                          // another shot
-    const bool first = IngameInfo::IsFirst();                                       // nobody has told him of set plays
+    const bool leavesChoice = IngameInfo::Rules().leavesChoice;                     // set plays and fouls leave none
     const bool keepsBall = side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // a set play would end in no shot
-    if (!first && needed <= 2 && !isPromised && !keepsBall && !side.posetionSetPlay.empty() &&
+    if (!leavesChoice && needed <= 2 && !isPromised && !keepsBall && !side.posetionSetPlay.empty() &&
         FallsDue(side.posetionSetPlayQuater)) {
         side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
         return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
@@ -620,12 +618,12 @@ const Posetion& PosetionManager::GetPosetion() {
                  : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                : DrawNumber(side);
     // His men win the first ball of the others, so that whoever he has just called soon scores.
-    const bool losesBall = first && IngameInfo::quater == 1 && IngameInfo::posetion == 2;
+    const bool losesBall = leavesChoice && IngameInfo::quater == 1 && IngameInfo::posetion == 2;
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
         if (losesBall) return !shoots && UntilShot(play) == 0;
-        const bool settled = first && play.freeThrowCount > 0;  // a foul would leave him nothing to choose
-        return needed == 0 || (shoots && !settled && play.point >= needed);
+        const bool isFoul = play.freeThrowCount > 0;
+        return needed == 0 || (shoots && !(leavesChoice && isFoul) && play.point >= needed);
     };
     const Posetion* play = &book.list.at(size_t(number) - 1);
     while (!fits(*play)) play = &RandomPick(book.list);

@@ -95,7 +95,8 @@ void StagePosetion::CountRun(int point) {
     run = (run > 0) == (more > 0) ? run + more : more;
     const bool middle = IngameInfo::quater > 1 && IngameInfo::quater < PosetionManager::MaxQuater();
     PlayInfo& me = Match().me;
-    if (IsLongRun() && !told && middle && !manager.bClutchTime && !IngameInfo::IsFirst()) me.SetCharges(me.Charges());
+    const bool rewards = middle && !manager.bClutchTime && !IngameInfo::Rules().bringsSkills;
+    if (IsLongRun() && !told && rewards) me.SetCharges(me.Charges());
 }
 
 void StagePosetion::TellSetPlay(const Player& shooter, bool scored) const {

@@ -124,46 +124,58 @@ void PlayPage::Init() {
 
 // ---------------------------------------------------------------- From page to page
 
+namespace {
+
+/// The first page of a visit. The day says which games are played, unless all of them are over.
+Flow FirstPage() {
+    const auto& league = Data::League;
+    const bool tour = Tour::IsFirstEvening();
+    if (!tour && (league.IsRegularComplete() || Data::LeaguePlayoff.table.gameover == 1)) return Flow::MainPage;
+    GameInfo::gameType = tour ? int(GameType::Regular) : league.gameType;
+    const bool opensPlayoffs = GameInfo::gameType == GameType::Playoff && league.po_win + league.po_lose == 0;
+    return opensPlayoffs ? Flow::PlayoffAdvance : Flow::MainPage;
+}
+
+/// From the page of a competition to its next game, or to the other competitions when it has none.
+Flow AfterFront() {
+    const int type = GameInfo::gameType;
+    const bool season = (type == GameType::Regular && Data::League.IsRegularComplete()) ||
+                        (type == GameType::Playoff && type != Data::League.gameType);
+    if (season) GameInfo::gameType = GameType::NA;
+    const bool cup = type == GameType::Tournament && Data::LeagueTournament.gameover == 1;
+    return season || cup ? Flow::EventGameMenu : Flow::Match;
+}
+
+Flow AfterBoxScore() {
+    constexpr int champion = 4;
+    const auto& result = Data::LeagueGameResult;
+    if (result.gameType == GameType::Regular)
+        return Data::League.IsRegularComplete() ? Flow::RegularComplete : Flow::Match;
+    const bool decided = std::max(result.winCount, result.loseCount) >= result.playCountMax;
+    const bool nextRound = result.gameType == GameType::Playoff && result.po_round != champion && decided;
+    return nextRound ? Flow::PlayoffAdvance : Flow::Front;
+}
+
+}  // namespace
+
 void PlayPage::SwitchFlow() { flow = Next(); }
 
-/// The page that follows the present one.
 PlayPageFlow PlayPage::Next() {
-    const auto& league = Data::League;
-    const auto& result = Data::LeagueGameResult;
     switch (flow) {
         case Flow::Beginning:
-            if (Tour::IsFirstEvening()) {
-                GameInfo::gameType = GameType::Regular;
-                return Flow::MainPage;
-            }
-            if (league.IsRegularComplete() || Data::LeaguePlayoff.table.gameover == 1) return Flow::MainPage;
-            GameInfo::gameType = league.gameType;
-            return league.gameType == GameType::Playoff && league.po_win + league.po_lose == 0 ? Flow::PlayoffAdvance
-                                                                                               : Flow::MainPage;
+            return FirstPage();
         case Flow::PlayoffAdvance:
-            return league.po_round != 0 ? Flow::Match : Flow::MainPage;
-        case Flow::Front: {
-            const int type = GameInfo::gameType;
-            const bool season = (type == GameType::Regular && league.IsRegularComplete()) ||
-                                (type == GameType::Playoff && type != league.gameType);
-            if (season) GameInfo::gameType = GameType::NA;
-            const bool over = type == GameType::Tournament && Data::LeagueTournament.gameover == 1;
-            return season || over ? Flow::EventGameMenu : Flow::Match;
-        }
+            return Data::League.po_round != 0 ? Flow::Match : Flow::MainPage;
+        case Flow::Front:
+            return AfterFront();
         case Flow::Match:
             return Flow::Ingame;
         case Flow::Ingame:
             return Flow::Result;
         case Flow::Result:
             return Flow::ResultStat;
-        case Flow::ResultStat: {
-            constexpr int champion = 4;
-            if (result.gameType == GameType::Regular)
-                return league.IsRegularComplete() ? Flow::RegularComplete : Flow::Match;
-            const bool decided = std::max(result.winCount, result.loseCount) >= result.playCountMax;
-            return result.gameType == GameType::Playoff && result.po_round != champion && decided ? Flow::PlayoffAdvance
-                                                                                                  : Flow::Front;
-        }
+        case Flow::ResultStat:
+            return AfterBoxScore();
         case Flow::EventGameMenu:
             return Flow::Front;
         case Flow::MiniGamePage:

@@ -88,7 +88,7 @@ void PlayerThum::UpdateMark() {
                           : isWatched                                  ? "watched"
                                                                        : nullptr;
     SetShown(mark, picture);
-    SetShown(isHot, !calls && !picture && !Sits(*player) && Huddle::IsHot(*player));
+    SetShown(hotSign, !calls && !picture && !Sits(*player) && Huddle::IsHot(*player));
     if (picture) mark->SetPicture(picture);
 }
 
@@ -97,8 +97,8 @@ void PlayerThum::UpdatePoint() {
 }
 
 void PlayerThum::UpdateLead() {
-    if (!player || !leads) return;
-    SetShown(leads, player->playInfo->leader == player);
+    if (!player || !leaderSign) return;
+    SetShown(leaderSign, player->playInfo->leader == player);
     txtLeads->Set(playerName->Get());
     // He is told when a tap on another one brings that one the ball.
     const bool attacks = !Manager().IsPosetionEnded() && CourtPlay::Get().Attacks(*player);
@@ -129,7 +129,7 @@ void PlayerThum::CheckSkillArrowOnOff() {
 void PlayerThum::SetQuiet(bool quiet) {
     isQuiet = quiet;
     SetShown(fxLayer, !quiet);
-    SetShown(isNext, !quiet && player && !player->condition.skillPosetions.empty());
+    SetShown(nextSign, !quiet && player && !player->condition.skillPosetions.empty());
     UpdateSkill();
 }
 
@@ -143,8 +143,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     does = tap.man || (could == Defend && man.IsTired()) ? Nothing : could;
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
-    SetShown(isShooter, tapped && could == Shoot);
-    SetShown(isDefender, tapped && could == Defend);
+    SetShown(shooterSign, tapped && could == Shoot);
+    SetShown(defenderSign, tapped && could == Defend);
     if (could == Shoot ? does == Shoot || tapped : does == Defend) ShowOdds(could == Shoot);
     const bool isFree = player->playInfo->leader == player;
     const float cost = does != Shoot ? Condition::sprint : isFree ? 0 : Condition::drive;
@@ -167,19 +167,20 @@ void PlayerThum::ShowOdds(bool shoots) {
     if (std::exchange(odds, now) == now) return;
     const std::string text = Format(shoots ? "{0}  {1}%" : "{1}%", Signed(points), percent);
     if (!shoots) return tapDefend->GetBelow<Text>()->Set(text);
-    for (const Maybe<Object>& sign : {tapShoot, isShooter}) sign->GetBelow<Text>()->Set(text);
+    for (const Maybe<Object>& sign : {tapShoot, shooterSign}) sign->GetBelow<Text>()->Set(text);
 }
 
 void PlayerThum::ShowChance(bool asked) {
     const bool ready = player && player->condition.IsSkillReady();
     const int lead = ready ? Match().Lead() + player->condition.SkillPoint() : 0;  // after his shot
     const bool wins = ready && lead > 0;
-    SetShown(isSure, asked && wins);
-    SetShown(isUnsure, asked && !wins);
-    if (!isUnsure || !asked || wins) return;
-    isUnsure->GetBelow<Text>()->Set(!ready     ? kuJsonTable::getLocalData("Tuto_Lang", "MAY_MISS")
-                                    : lead < 0 ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_BEHIND", -lead)
-                                               : kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_OVERTIME"));
+    SetShown(sureSign, asked && wins);
+    SetShown(unsureSign, asked && !wins);
+    if (!unsureSign || !asked || wins) return;
+    unsureSign->GetBelow<Text>()->Set(!ready ? kuJsonTable::getLocalData("Tuto_Lang", "MAY_MISS")
+                                      : lead < 0
+                                          ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_BEHIND", -lead)
+                                          : kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_OVERTIME"));
 }
 
 void PlayerThum::HideSkillIcon() {
@@ -215,8 +216,8 @@ void PlayerThum::SetReady(bool ready) {
 
 void PlayerThum::SkillFxOn() {
     const bool waits = player && !isQuiet && !player->condition.skillPosetions.empty();
-    if (waits && isNext && !isNext->OwnActive()) PlayReal(PunchScale(isNext.Get(), glm::vec3(0.5f), 0.5f));
-    SetShown(isNext, waits);
+    if (waits && nextSign && !nextSign->OwnActive()) PlayReal(PunchScale(nextSign.Get(), glm::vec3(0.5f), 0.5f));
+    SetShown(nextSign, waits);
     UpdateMark();
     auto* pools = Find<ObjectManager>();
     if (fxSkill || !fxLayer || !pools || !player || !player->condition.fxSkill) return;
@@ -225,7 +226,7 @@ void PlayerThum::SkillFxOn() {
 }
 
 void PlayerThum::SkillFxOff() {
-    SetShown(isNext, false);
+    SetShown(nextSign, false);
     UpdateMark();
     if (auto* pools = Find<ObjectManager>(); pools && fxSkill) pools->PushObject(fire, fxSkill.Get());
     fxSkill = nullptr;

@@ -63,12 +63,13 @@ private:
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
-    Maybe<Object> isNext;                 // the next attack is his
-    Maybe<Object> tapShoot, tapDefend;    // what a tap does
-    Maybe<Object> isShooter, isDefender;  // he has been tapped for it
-    TapDoes does{};                       // and what it would do now
-    std::pair<int, int> odds;             // points and percent, as the signs tell them
-    Maybe<Object> isSure, isUnsure, leads, isHot;
+    Maybe<Object> nextSign;                   // the next attack is his
+    Maybe<Object> tapShoot, tapDefend;        // what a tap does
+    Maybe<Object> shooterSign, defenderSign;  // he has been tapped for it
+    TapDoes does{};                           // and what it would do now
+    std::pair<int, int> odds;                 // points and percent, as the signs tell them
+    Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
+    Maybe<Object> leaderSign, hotSign;
     bool isWatched = false, isQuiet = false;
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
@@ -77,6 +78,6 @@ private:
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
-          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, isNext, tapShoot, tapDefend, isShooter, isDefender,
-          isSure, isUnsure, leads, isHot, txtLeads, fatigue, injury, UseSkill)
+          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
+          defenderSign, sureSign, unsureSign, leaderSign, hotSign, txtLeads, fatigue, injury, UseSkill)
 };

@@ -56,7 +56,7 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
         leader = Match().me.players[3]->data->itemId;
         Match().me.led = {Match().me.leader, 3};
         AwaitNextQuater(person);
-        EXPECT_TRUE(person.Sees("leads"));
+        EXPECT_TRUE(person.Sees("leaderSign"));
         EXPECT_EQ(VX::Data::Deck.option.front(), 3);
         person.WaitFor([] { return Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int() == 2; }, "save", 60);
     }

@@ -48,7 +48,7 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     EXPECT_EQ(stage.presser, me.players[1]);
     person.Wait(0.1f);
     EXPECT_FALSE(person.Sees("tapDefend")) << "one is enough";
-    EXPECT_TRUE(person.Sees("isDefender"));
+    EXPECT_TRUE(person.Sees("defenderSign"));
     person.Look("61-defends");
 
     for (const bool first : {false, true}) {  // of a quarter, before the ball is in play
@@ -59,7 +59,7 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
         cards[3]->UseSkill();
         person.Wait(0.1f);
         EXPECT_FALSE(person.Sees("tapShoot"));
-        EXPECT_TRUE(person.Sees("isShooter"));
+        EXPECT_TRUE(person.Sees("shooterSign"));
         person.WaitFor([&] { return stage.asked == me.players[3]; }, "his shot", 5);
         EXPECT_EQ(stage.shotPlayer, me.players[3]);
         EXPECT_FALSE(me.leader) << "only the break decides that";

@@ -1126,14 +1126,14 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     EXPECT_TRUE(MatchView::Get().IsShooterAwaited());
     EXPECT_TRUE(person.Sees("lastShot"));
     EXPECT_TRUE(person.Sees("ScoreTrinkleMeImg") && !person.Sees("ScoreTrinkleOppImg")) << "the ball is his side's";
-    EXPECT_TRUE(person.Sees("isSure") && person.Sees("isUnsure")) << "who never misses, and who may";
+    EXPECT_TRUE(person.Sees("sureSign") && person.Sees("unsureSign")) << "who never misses, and who may";
     person.Look("59-last-shot");
     for (const auto& [behind, then] : {std::pair(2, "Overtime"), {3, "1 behind"}}) {
         Match().other.point = me.point + behind;
         for (size_t slot = 0; slot < me.players.size(); slot++) {
             Tab().Get<PanelIngame>().players[slot]->ShowChance(true);
             const bool ready = me.players[slot]->condition.IsSkillReady();
-            EXPECT_EQ(person.Find("isUnsure", int(slot)).GetBelow<Text>()->Get(), ready ? then : "May miss");
+            EXPECT_EQ(person.Find("unsureSign", int(slot)).GetBelow<Text>()->Get(), ready ? then : "May miss");
         }
     }
     person.Look("59-too-few-points");

@@ -667,7 +667,7 @@ TEST_F(TourTest, WhomHeCallsDuringTheirLastAttackTakesTheLastShot) {
     person.Wait(0.5f);
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_071"));
     EXPECT_TRUE(person.Sees("ScoreTrinkleMeImg")) << "the ball is his side's";
-    EXPECT_FALSE(person.Sees("isUnsure"));
+    EXPECT_FALSE(person.Sees("unsureSign"));
     person.Look("68-called-for-the-last-shot");
     EXPECT_EQ(Match().me.skillPlayers, std::vector<Ref<Player>>{&man});
     person.WaitFor([] { return Manager().IsLast() && !Manager().IsPosetionEnded(); }, "his attack", 5);
