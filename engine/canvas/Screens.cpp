@@ -175,11 +175,6 @@ private:
     static void Fill(Element* owner, const Binding& binding, const Binding::Target& target, const Value& value,
                      const Colour* colour = nullptr) {
         if (!owner || !owner->self) return;  // no such class, or a template's copy
-        if (binding.isPlace) {
-            if (auto* places = dynamic_cast<Places*>(owner->self.Get()))
-                places->AddPlace(binding.type, *ObjectIn(value));
-            return;
-        }
         const Name* name = FindName(*owner->self, target.name);
         if (!name || !name->field) return Complain(binding, owner->node.binding->type, " has no field ", target.name);
         if (target.list != name->field->list)
@@ -198,7 +193,13 @@ private:
         Element& element = *one.element;
         Ref<Object> object = &element.object();
         if (one.part != Made::Inside)
-            for (auto& target : binding.fields) Fill(Owner(element, binding, target.owner), binding, target, object);
+            for (auto& target : binding.fields) {
+                Element* owner = Owner(element, binding, target.owner);
+                if (!binding.isPlace)
+                    Fill(owner, binding, target, object);
+                else if (auto* places = owner ? dynamic_cast<Places*>(owner->self.Get()) : nullptr)
+                    places->AddPlace(binding.type, *object);
+            }
         if (one.part == Made::Place) return;
         for (auto& target : binding.ownFields) Fill(&element, binding, target, object);
         for (auto& [target, word] : binding.values) {

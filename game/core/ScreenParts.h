@@ -31,8 +31,8 @@ inline void SetShown(const Ref<Object>& object, bool on) {
 inline void SetShown(const Ref<Component>& part, bool on) {
     if (part) part->object().SetActive(on);
 }
-/// What there is none of stays in the background.
-inline void Dim(Element& part, bool none) { part.SetAlpha(none ? 0.45f : 1); }
+/// What there is none of, or none yet, stays in the background, where it can still be read.
+inline void Dim(Element& part, bool none) { part.SetAlpha(none ? 0.65f : 1); }
 /// Hides it again after so many real seconds.
 void ShowFor(const Ref<Object>& object, float seconds);
 /// Is false while the player looks at another tab, a popup, or a page such as the prize wheel.

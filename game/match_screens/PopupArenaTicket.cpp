@@ -25,7 +25,7 @@ void PopupArenaTicket::SpreadStubs(bool bright) {
     for (size_t i = 0; i < std::min(stubs.size(), std::size(tilts)); i++) {
         Object& stub = stubs[i]->object();
         stub.SetRotation(glm::angleAxis(glm::radians(tilts[i]), glm::vec3(0, 0, 1)));
-        stubs[i]->SetColour(bright ? Colour() : *Colour::Read("#5A648C"));
+        stubs[i]->SetAlpha(bright ? 1 : 0.4f);
         ::SpringIn(stub, 0.15f + 0.05f * float(i));
     }
 }

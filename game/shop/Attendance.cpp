@@ -40,6 +40,8 @@ void AttendanceSlot::Init(int day, bool taken, bool isToday) {
     Sequence().Then(ScaleTo(card, glm::vec3(1.05f), 0.6f).With(Ease::InOut)).Loops(-1, true).Real().Owner(card);
 }
 
+void AttendanceSlot::SetFar(bool far) { Dim(*animator->Get<Element>(), far); }
+
 void AttendanceSlot::ShowCurrentReward() {
     panelCheck->object().SetActive(true);
     panelCheck->SetAlpha(0);

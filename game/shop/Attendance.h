@@ -10,7 +10,7 @@ class AttendanceSlot : public Component {
 public:
     void Init(int day, bool taken, bool isToday);
     /// Steps back behind the days that come before.
-    void SetFar(bool far) { animator->Get<Element>()->SetAlpha(far ? 0.4f : 1); }
+    void SetFar(bool far);
     /// Ticks the gift off while the player watches.
     void ShowCurrentReward();
 

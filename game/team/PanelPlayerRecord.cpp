@@ -19,7 +19,7 @@ void PanelPlayerRecord::InitRecordPanel(std::shared_ptr<VX::Data::Player> who, b
 }
 
 void PanelPlayerRecord::InitRecordPanel(const VX::Data::Legend& legend) {
-    SetShown(togglebtnArr[1], false);
+    tabs->SetActive(false);
     const PlayerRecordLegend& record = legend.recordLegend;
     ShowStats(record, record.Game);
     ShowAwards({record.Season, record.Game, record.Regular, record.PlayOff, record.BestScorePlayer, record.Best3P,

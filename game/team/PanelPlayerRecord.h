@@ -7,7 +7,7 @@
 class PanelPlayerRecord : public Component, public ChampionRings {
 public:
     void InitRecordPanel(std::shared_ptr<VX::Data::Player> player, bool bStatSeason);
-    /// Shows a legend's, without the tab for rings: a legend's rings aren't kept.
+    /// Shows a legend's, without tabs: his rings aren't kept, so there are only awards.
     void InitRecordPanel(const VX::Data::Legend& legend);
     /// A line of the box score: by game and in all, or in percent.
     static std::string MakeStatString(const BoxScoreLine& line, const PlayerInstantRecord& sums, int games);
@@ -26,9 +26,9 @@ private:
     Ref<Text> txtPTS, txtFGA, txtFGM, txtFGP, txt3PA, txt3PM, txt3PP, txtREB, txtAST, txtFTA, txtFTM, txtFTP;
     Ref<Text> txtSeason, txtGame, txtRegularSeason, txtPlayOff, txtBestScorer, txtBest3Point, txtBestDefender;
     std::vector<Ref<Toggle>> togglebtnArr;
-    Ref<Object> AwardsPanel, ChampionsRingPanel;
+    Ref<Object> tabs, AwardsPanel, ChampionsRingPanel;
 
     NAMES(PanelPlayerRecord, txtPTS, txtFGA, txtFGM, txtFGP, txt3PA, txt3PM, txt3PP, txtREB, txtAST, txtFTA, txtFTM,
           txtFTP, txtSeason, txtGame, txtRegularSeason, txtPlayOff, txtBestScorer, txtBest3Point, txtBestDefender,
-          togglebtnArr, AwardsPanel, ChampionsRingPanel, SelectTab, OpenPopupChampionRing)
+          togglebtnArr, tabs, AwardsPanel, ChampionsRingPanel, SelectTab, OpenPopupChampionRing)
 };

@@ -10,6 +10,8 @@ void PanelSeasonRecordInfo::Show(const VX::Data::SeasonRecordInfo& record) {
     const std::string round = MatchTexts::PlayoffRound(record.playoff);
     txtSeason->Set(std::to_string(record.season));
     txtRanking->Set(std::to_string(record.ranking));
+    const bool medal = record.ranking >= 1 && record.ranking <= 3;
+    imgPlace->SetPicture(medal ? Format("place-{0}", record.ranking) : "place");
     txtPlayoff->Set(record.playoff == champion ? Format("<color=gold>{0}</color>", Main("INFOTEXT_FINALWIN"))
                     : round.empty()            ? Format("<size=42><color=mute>{0}</color></size>",
                                                         MatchTexts::WithoutPlayoffs(record.playoff >= 0))

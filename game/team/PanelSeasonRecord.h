@@ -10,8 +10,9 @@ public:
 
 private:
     Ref<Text> txtSeason, txtRanking, txtPlayoff;
+    Ref<Image> imgPlace;
 
-    NAMES(PanelSeasonRecordInfo, txtSeason, txtRanking, txtPlayoff)
+    NAMES(PanelSeasonRecordInfo, txtSeason, txtRanking, txtPlayoff, imgPlace)
 };
 
 class PanelSeasonRecord : public Component {

@@ -15,8 +15,8 @@ struct Drawer : Component {
     Drawer() { drawers++; }
     void Created() override { said = label->Get(); }
     Ref<Text> label;
-    std::string said;
-    NAMES(Drawer, label)
+    std::string said, lining;
+    NAMES(Drawer, label, lining)
 };
 
 /// A screen's class as the game writes them.
@@ -60,7 +60,7 @@ const char* const file = R"xml(<Column pad="100" gap="20" align="start top">
   <Drawer name="drawer" shown="no"/><Drawer name="otherDrawer" shown="no"/><Drawer place="top"/><Drawer place="bottom"/><Safe name="safe" shown="no"/>
 </Column>)xml";
 const char* const inner =
-    R"xml(<Box><Text name="label" text="Main_Lang.C"/><Text name="Locker.txtInDrawer"/></Box>)xml";
+    R"xml(<Box set="lining=felt"><Text name="label" text="Main_Lang.C"/><Text name="Locker.txtInDrawer"/></Box>)xml";
 
 class ScreensTest : public testing::Test {
 protected:
@@ -168,6 +168,7 @@ TEST_F(ScreensTest, ScreensThatHaveOnlyAPlaceAreFoundByTheirClass) {
     EXPECT_FALSE(locker->IfMade<Drawer>()) << "the first one is still empty";
     locker->Place<Drawer>()->SetActive(true);
     EXPECT_EQ(locker->IfMade<Drawer>()->said, "words of Main_Lang.C");
+    EXPECT_EQ(locker->IfMade<Drawer>()->lining, "felt");
     EXPECT_EQ(locker->AllMade<Drawer>().size(), 2u);
     EXPECT_THROW(locker->Places::Get<Shelf>(), EmptyReference);
     EXPECT_EQ(complaints, "");
