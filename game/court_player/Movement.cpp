@@ -355,7 +355,10 @@ void Movement::Hurry() {
         const float side = float(play.side), behind = side * (first.Stands().x - goal.x - away.x) + lane.ahead;
         const float gap = rest < fastest * left ? behind : std::max(behind, 0.f);
         const float runs = side * (first.speed + first.drift).x + gap * joins;
-        wanted.x = glm::mix(wanted.x, side * std::clamp(runs, easy, sprints), onTheWay);
+        // Who is too far ahead waits for the ball as long as he can still be in time.
+        constexpr float calm = 5, hurries = 6.5f;
+        const float lingers = easy * glm::smoothstep(calm, hurries, rest / std::max(left - early, soonest));
+        wanted.x = glm::mix(wanted.x, side * std::clamp(runs, lingers, sprints), onTheWay);
     }
     const float off = lane.across - goal.z - away.z;
     wanted.z = glm::mix(wanted.z, std::clamp(off * joins, -sideways, sideways), onTheWay);

@@ -19,20 +19,19 @@ bool IsThrown(const StagePosetion& stage) {
     return stage.outcome == CourtPlay::Outcome::InAir || std::ranges::any_of(stage.offense, shoots);
 }
 
-/// Returns the nearest place that has three men within reach: the ball may have been knocked to where the floor is
-/// empty.
-float AmongMen(const StagePosetion& stage, float x, float reach) {
-    std::array<float, 3> away{1e9f, 1e9f, 1e9f};  // the nearest ones
+/// Returns how far away along the court the fourth nearest man is: with him the floor doesn't look empty.
+float FourthFrom(const StagePosetion& stage, float x) {
+    constexpr float behindCards = -9;
+    std::array<float, 4> away{1e9f, 1e9f, 1e9f, 1e9f};  // the nearest ones
     const auto far = [](float way) { return std::abs(way); };
     for (const PlayInfo* team : stage.teams)
         for (const Ref<Player>& man : team->players) {
             const float way = BodyOf(*man).x - x;
-            if (far(way) >= far(away.back())) continue;
+            if (far(way) >= far(away.back()) || BodyOf(*man).z < behindCards) continue;
             away.back() = way;
             std::ranges::sort(away, {}, far);
         }
-    const float third = away.back();
-    return x + third - std::clamp(third, -reach, reach);
+    return away.back();
 }
 
 }  // namespace
@@ -189,9 +188,9 @@ class MatchCamera : public Component {
             case Moment::Trick:
                 return Beside(*next->shooter);
             case Moment::FarShot:
-                return WithShooter(BodyOf(*next->shooter));
+                return WithShooter(stage, BodyOf(*next->shooter));
             case Moment::Flight:
-                return WithRing(ball, ball * floor);
+                return WithRing(ball, ball * floor, Company(stage, ball.x));
             case Moment::Aims:
                 return WithRing(ball, feet);
             case Moment::Shot:
@@ -220,13 +219,20 @@ class MatchCamera : public Component {
         return IsBelow() && !holder ? AwayFromEdge(hoop, place) : place;
     }
 
+    /// Returns how much has to be seen round there so that nobody seems to play alone.
+    static float Company(const StagePosetion& stage, float x) {
+        constexpr float edge = 1;
+        return std::clamp(std::abs(FourthFrom(stage, x)) + edge, nearest, farthest);
+    }
+
     /// Near whoever shoots from far away: he is where one sees most of the court between him and the ring.
-    glm::vec3 WithShooter(const glm::vec3& feet) {
+    glm::vec3 WithShooter(const StagePosetion& stage, const glm::vec3& feet) {
         constexpr float chest = 2.6f, before = 2.3f, edge = 1;
         const glm::vec3 way = hoop - feet;
         glm::vec3 middle = feet + glm::vec3(std::clamp(way.x, -before, before), chest, 0.4f * way.z);
-        middle.x = std::clamp(middle.x, ball.x + edge - nearest, ball.x - edge + nearest);
-        return AboveCards(CloseTo(middle, nearest), feet);
+        const float wanted = Company(stage, middle.x);
+        middle.x = std::clamp(middle.x, ball.x + edge - wanted, ball.x - edge + wanted);
+        return AboveCards(CloseTo(middle, wanted), feet);
     }
 
     /// The ring and that thing, with the feet of whoever has it and with the men below the ring. At `least` so much is
@@ -255,7 +261,7 @@ class MatchCamera : public Component {
 
     /// The ball, and ahead of it where it is carried. On the way to the other basket one sees more.
     glm::vec3 WithBall(const StagePosetion& stage) {
-        constexpr float chest = 2.2f, behindBall = 3, looksAhead = 0.35f, edge = 2;  // units; seconds
+        constexpr float chest = 2.2f, behindBall = 2.4f, looksAhead = 0.4f, edge = 2, outside = 26;  // units; seconds
         // Who has won the ball is already on his way to the other basket.
         const float goal = holder && !stage.Attacks(*holder) ? -hoop.x : hoop.x;
         const float comes = glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(goal - ball.x));
@@ -269,7 +275,10 @@ class MatchCamera : public Component {
         const bool arrives = std::abs(goal - object().Parent()->WorldPosition().x) < 12;
         const float front = arrives ? std::min(wanted - behindBall, behindBoard - wanted - side * ball.x) : 0;
         glm::vec3 place = CloseTo({ahead + side * front, chest, ball.z / 2}, wanted, nears);
-        place.x = AmongMen(stage, place.x, half - 1);
+        const float fourth = FourthFrom(stage, place.x), reach = half - 1;
+        place.x += fourth - std::clamp(fourth, -reach, reach);  // the ball may have been knocked to where nobody is
+        // Behind the base line there is nobody but the man who throws the ball in.
+        place.x = std::clamp(place.x, half - outside, outside - half);
         place.x = std::clamp(place.x, taken - half + edge / 2, taken + half - edge / 2);
         place.x = std::clamp(place.x, ahead - half + edge, ahead + half - edge);
         return holder ? AboveCards(place, BodyOf(*holder)) : place;
@@ -349,7 +358,7 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at most when a man and the ring are
     // seen at once, at a called man's trick, of whoever has won, and of all ten.
-    static constexpr float nearest = 4.4f, farthest = 5.4f, onTheWay = 6.4f, widest = 5.6f, nearCalled = 3.1f,
+    static constexpr float nearest = 4.4f, farthest = 5.4f, onTheWay = 6.8f, widest = 5.6f, nearCalled = 3.1f,
                            nearWinner = 2.9f, nearAll = 7;
     static constexpr float behindShooter = 1.9f, behindBoard = 23.4f;  // from there to there a shot is seen
     static constexpr float carriedFrom = 22, below = 8;                // away from the ring

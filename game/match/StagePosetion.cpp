@@ -56,19 +56,18 @@ Player* At(const std::vector<Ref<Player>>& men, int number) {
     return number >= 1 && size_t(number) <= men.size() ? men[size_t(number) - 1].Get() : nullptr;
 }
 
-/// Whoever has the ball runs on with it, unless the man who would bring it is the one to shoot. If he is to shoot
-/// himself, he doesn't pass it back for that.
+/// Whoever has the ball runs on with it, unless the man who would bring it is the one to shoot. If he himself is that,
+/// he passes it to the nearest man who isn't behind him.
 void RunOnWithBall(std::vector<Ref<Player>>& men, const PosetionRules& play, const Player* holder, int side) {
     const auto has = std::ranges::find(men, holder, &Ref<Player>::Get);
     const int brings = play.ballPlayer, shoots = play.shotPlayerNumber, part = int(has - men.begin()) + 1;
     if (has == men.end() || brings == PlayerNum::None || brings == shoots) return;
-    const auto bringer = men.begin() + brings - 1;
-    if (part != shoots) return std::iter_swap(has, bringer);
-    const auto behind = [=](const Ref<Player>& man) {
-        const glm::vec3 way = holder->character->object().WorldPosition() - man->character->object().WorldPosition();
-        return man == holder ? 1e9f : std::max(float(side) * way.x, 0.f);
+    const auto away = [&](const Ref<Player>& man) {
+        constexpr float never = 1e3f, behind = 100;
+        const glm::vec3 way = man->character->object().WorldPosition() - holder->character->object().WorldPosition();
+        return man == holder ? never : glm::length(way) + (float(side) * way.x < 0 ? behind : 0);
     };
-    if (behind(*bringer) > 0) std::iter_swap(bringer, std::ranges::min_element(men, {}, behind));
+    std::iter_swap(part == shoots ? std::ranges::min_element(men, {}, away) : has, men.begin() + brings - 1);
 }
 
 }  // namespace
@@ -419,7 +418,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) 
 /// His body comes from where it `stood`, and his part begins after so many seconds.
 void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder,
                           float seconds, const Lane& lane) {
-    constexpr float soonest = 0.75f;
+    constexpr float soonest = 0.88f;
     const Player* possessor = At(offense, play.ballPlayer);
     const glm::vec3 here = man.object().Position();
     const ActionTarget place{Place(here)};
@@ -450,8 +449,8 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
 /// men get the one that suits best where they come from and where they go to, so that few of them cross.
 StagePosetion::Lanes StagePosetion::DealLanes(const std::vector<Ref<Player>>& men,
                                               const std::array<Posetion::Man, 5>& written, const Posetion& play) const {
-    constexpr Lanes attack{{{0, 0}, {2.5f, -9.5f}, {2.5f, 9.5f}, {9, -5}, {-5, 4}}},
-        defence{{{4.5f, 0}, {6.5f, -7}, {6.5f, 7}, {10, -3}, {10, 3}}};
+    constexpr Lanes attack{{{0, 0}, {2.5f, -8.5f}, {3.5f, 9.5f}, {7, -5}, {-1, 6}}},
+        defence{{{4.5f, 0}, {5.5f, -6.5f}, {6.5f, 6.5f}, {9, -2.5f}, {10, 3}}};
     const Player* brings = At(offense, play.ballPlayer);
     if (!brings || men.size() != written.size()) return {};
     const bool attacks = Attacks(*men.front());

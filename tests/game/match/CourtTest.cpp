@@ -582,17 +582,18 @@ TEST_F(Scenery, NobodySlidesOverTheFloor) {
     EXPECT_LT(shooters, fastest) << "he was late, and is drawn to the ring";
 }
 
-TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
-    constexpr float near = 3, middle = 7;
+TEST_F(Scenery, NobodyRunsUpTheCourtInAHeapOrAlone) {
+    constexpr float near = 3, middle = 7, company = 5.5f;
     constexpr int looks = 1200;  // some attacks alone have many
     Random::Seed(1);
     PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
-    int onTheWay = 0, heaps = 0;
+    int onTheWay = 0, heaps = 0, comes = 0, seen = 0;
     for (int frames = 0; onTheWay < looks && frames < 80000; frames++) {
         Loop::Step(1 / 30.f);
         const Player* brings = stage.FindBallPlayer();
         if (!brings || !brings->moves.IsLate()) continue;
+        if (float(stage.side) * stage.ball->object().WorldPosition().x < 0) comes++, seen += CountSeen();
         if (std::abs(brings->character->object().WorldPosition().x) > middle) continue;
         std::vector<glm::vec3> men;
         for (const PlayInfo* team : stage.teams)
@@ -604,6 +605,7 @@ TEST_F(Scenery, NobodyRunsUpTheCourtInAHeap) {
     }
     EXPECT_EQ(onTheWay, looks);
     EXPECT_LT(heaps, looks / 4);
+    EXPECT_GT(float(seen), company * float(comes)) << "the floor is empty round the ball";
 }
 
 TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
