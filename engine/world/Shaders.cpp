@@ -3,7 +3,7 @@
 namespace {
 
 constexpr const char* kindDefines[] = {"PAINTED", "GLOSSY", "METAL", "FIGURE",   "STAGE",  "CLOSE", "RELIEF",
-                                       "GLOW",    "BAKED",  "CROWD", "MIRRORED", "SHADOW", "SHINY"};
+                                       "GLOW",    "BAKED",  "CROWD", "MIRRORED", "SHADOW", "SHINY", "VARNISHED"};
 
 // The corners work out what they can, since there are far more pixels.
 constexpr int textLine = __LINE__ + 1;
@@ -33,11 +33,15 @@ vec3 Light(vec3 n) {
     return sunColour * max(dot(n, sunFrom), 0.0) + frontColour * max(dot(n, frontFrom), 0.0) + mix(ground, sky, n.y * 0.5 + 0.5);
 }
 
-vec3 Gloss(vec3 base, vec3 n, vec3 toEye) {
-    float edge = 1.0 - max(dot(n, toEye), 0.0), spark = max(dot(n, normalize(sunFrom + toEye)), 0.0);
+// spark: how straight a lamp is mirrored; facing: how straight one looks at it
+vec3 Gloss(vec3 base, vec3 n, float spark, float facing) {
+    float edge = 1.0 - max(facing, 0.0);
     edge *= edge, spark *= spark, spark *= spark, spark *= spark;  // products cost far less than powers
     spark *= spark, spark *= spark, spark *= spark;
     return base * Light(n) + sunColour * (spark * 0.5) + sky * (0.5 * edge * edge);
+}
+vec3 Gloss(vec3 base, vec3 n, vec3 toEye) {
+    return Gloss(base, n, max(dot(n, normalize(sunFrom + toEye)), 0.0), dot(n, toEye));
 }
 
 #if defined(GROUND)  // ---------------------------------------------------------------- a floor
@@ -166,6 +170,11 @@ PASS vec3 normal, place;
 PASS vec3 veil;          // what the air adds
 PASS vec3 bright, dark;  // what the light makes of white and of black
 PASS float spark;        // how much of a lamp is mirrored
+PASS vec3 between;       // halfway between the viewer and the lamp, from here
+PASS float apart;        // how long the ways to both are together
+PASS float edge;         // 0 where it faces the viewer, 1 where it is seen from the side
+PASS vec2 folds;         // how much brighter it gets where a fold leans to the right or up
+PASS vec3 glints;        // the same for its gloss; z is that of a smooth surface
 
 #ifdef STUDIO
 uniform vec3 eye, wrap, edgeFrom, edgeColour, otherEdgeFrom, otherEdgeColour;
@@ -180,14 +189,25 @@ float Spark(float x, float sharpness) {
     float y = 1.0 - x;
     return exp2(-1.442695 * sharpness * y * (1.0 + y * (0.5 + y * 0.333333)));
 }
-Lit StudioLight(vec3 n, vec3 place) {
-    vec3 toEye = normalize(eye - place), x = clamp((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0, 1.0);
-    float edge = 1.0 - clamp(dot(n, toEye), 0.0, 1.0);
-    vec3 rim = Rim(edge) * (edgeColour * max(dot(n, edgeFrom), 0.0) + otherEdgeColour * max(dot(n, otherEdgeFrom), 0.0));
+// `dark` holds the lights from behind at their full strength, which WithEdge then lessens.
+Lit Lamps(vec3 n, float edge) {
+    vec3 x = clamp((dot(n, sunFrom) + wrap) / (1.0 + wrap), 0.0, 1.0);
+    vec3 behind = edgeColour * max(dot(n, edgeFrom), 0.0) + otherEdgeColour * max(dot(n, otherEdgeFrom), 0.0);
     vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) + frontColour * max(dot(n, frontFrom), 0.0) +
-                 mix(x, x * x * (3.0 - 2.0 * x), 0.35) * sunColour + 0.55 * rim;
-    float mirrored = Spark(max(dot(n, normalize(sunFrom + toEye)), 0.0), gloss.x) * (0.5 + 2.0 * edge * edge * edge);
-    return Lit(light * exposure, rim * (0.06 * exposure), mirrored * clamp(dot(n, sunFrom) * 4.0, 0.0, 1.0) * gloss.y * exposure);
+                 mix(x, x * x * (3.0 - 2.0 * x), 0.35) * sunColour;
+    float mirrored = clamp(dot(n, sunFrom) * 4.0, 0.0, 1.0) * (0.5 + 2.0 * edge * edge * edge);
+    return Lit(light * exposure, behind * exposure, mirrored * gloss.y * exposure);
+}
+Lit WithEdge(Lit lit, float edge) {
+    vec3 rim = Rim(edge) * lit.dark;
+    return Lit(lit.bright + 0.55 * rim, 0.06 * rim, lit.spark);
+}
+Lit StudioLight(vec3 n, vec3 place) {
+    vec3 toEye = normalize(eye - place);
+    float edge = 1.0 - clamp(dot(n, toEye), 0.0, 1.0);
+    Lit lit = WithEdge(Lamps(n, edge), edge);
+    lit.spark *= Spark(max(dot(n, normalize(sunFrom + toEye)), 0.0), gloss.x);
+    return lit;
 }
 // Bright cloth keeps its folds; the result is as the screen wants it. White would turn dark skin milky.
 vec3 Studio(vec3 c, Lit lit) {
@@ -209,7 +229,7 @@ uniform float shine, dusk, veiled;
 uniform vec3 toViewer, wrap, edgeFrom, edgeColour;
 uniform float sheen;  // of hair: without it, black is a hole
 #endif
-#ifdef SHINY
+#if defined(SHINY) || defined(VARNISHED)
 uniform vec3 eye;
 #endif
 
@@ -244,6 +264,12 @@ void main() {
 #if defined(SHINY)  // gloss from afar
     vec3 n = normalize(normal), toEye = normalize(eye - place);
     colour = vec4(Film(Gloss(ToLight(colour.rgb), dot(n, toEye) < 0.0 ? -n : n, toEye), gl_Position.w), tint.a);
+#elif defined(VARNISHED)
+    vec3 toEye = normalize(eye - place);
+    between = sunFrom + toEye;
+    apart = length(between);
+    between /= apart;
+    colour = vec4(ToLight(colour.rgb), Veil(gl_Position.w));
 #elif defined(PAINTED)  // large and plain: the light at the corners is enough
     vec3 base = ToLight(colour.rgb);
     float inner = colourAt.a;  // a window lit from within, or a sign
@@ -273,6 +299,23 @@ void main() {
     bright = lit.bright;
     dark = lit.dark;
     spark = lit.spark;
+#elif defined(RELIEF)
+    vec3 n = normalize(normal), toEye = normalize(eye - place);
+    edge = 1.0 - dot(n, toEye);
+    Lit lit = Lamps(n, min(edge, 1.0));
+    bright = lit.bright;
+    dark = lit.dark * clamp(2.0 - edge, 0.0, 1.0);  // else they would shine into his armpits
+    spark = lit.spark;
+    // Pictures of cloth and skin stand upright on a man whose arms hang at 45 degrees, so that meshes carry no tangents.
+    vec2 rest = mix(vec2(0.0, 1.0), vec2(-0.7 * sign(at.x), 0.7), smoothstep(0.35, 0.5, abs(at.x)));
+    vec3 up = vec3(dot(x.xy, rest), dot(y.xy, rest), dot(z.xy, rest));
+    up = normalize(up - n * dot(n, up) + 1e-5);
+    vec3 right = cross(n, up);
+    float sun = clamp((dot(n, sunFrom) + wrap.g) * 4.0, 0.0, 1.0) / (1.0 + wrap.g);
+    vec3 lamps = sunFrom * (sunColour.g * sun) + vec3(0.0, 0.5 * (sky.g - ground.g), 0.0);
+    if (dot(n, frontFrom) > 0.0) lamps += frontFrom * frontColour.g;
+    folds = vec2(dot(lamps, right), dot(lamps, up)) * (exposure / max(bright.g, 0.01));
+    glints = normalize(sunFrom + toEye) * mat3(right, up, n);
 #elif defined(MIRRORED)
     colour.rgb = Film(Light(normalize(normal)) * ToLight(colour.rgb) * (exposure * (1.0 - clamp((place.y - height) / 2.6, 0.0, 1.0))));  // varnish shows little more than legs
 #endif
@@ -346,6 +389,14 @@ void main() {
     result = vec4(Film(seen * bright + veil), 1.0) * tint.a;
 }
 
+#elif defined(VARNISHED)  // as glossy, but without a picture, and the corners do more
+void main() {
+    vec3 n = normal * (inversesqrt(dot(normal, normal)) * (gl_FrontFacing ? 1.0 : -1.0));
+    float mirrored = dot(n, between);
+    vec3 seen = Gloss(colour.rgb, n, max(mirrored, 0.0), mirrored * apart - dot(n, sunFrom));
+    result = vec4(Film(mix(seen * exposure, air, colour.a)), 1.0) * tint.a;
+}
+
 #elif defined(FIGURE)
 void main() {
     vec4 c = texture(picture, uv);
@@ -358,25 +409,21 @@ void main() {
     result = vec4(Studio(c.rgb, Lit(bright, dark, spark)), 1.0) * c.a;
 }
 
-#else
-#ifdef RELIEF
+#elif defined(RELIEF)  // the corners know what a fold does to the light; per pixel, that would take half as long again
 uniform sampler2D relief;
 uniform vec4 reliefPart;
-// The texture's axes follow from the picture itself, so that meshes carry no tangents.
-vec3 Surface() {
-    vec3 n = normalize(normal), px = dFdx(place), py = dFdy(place);
-    vec2 tx = dFdx(uv), ty = dFdy(uv);
-    float turned = tx.x * ty.y - tx.y * ty.x < 0.0 ? -1.0 : 1.0;
-    vec3 u = normalize((px * ty.y - py * tx.y) * turned + 1e-9), v = normalize((py * tx.x - px * ty.x) * turned + 1e-9);
-    vec3 r = texture(relief, uv * reliefPart.zw + reliefPart.xy).xyz * 2.0 - 1.0;
-    return normalize(n * r.z + u * r.x - v * r.y);
-}
-#else
-vec3 Surface() { return normalize(normal); }
-#endif
 void main() {
     vec4 c = texture(picture, uv) * colour;
-    result = vec4(Studio(c.rgb, StudioLight(Surface(), place)), 1.0) * c.a;
+    vec2 lean = texture(relief, uv * reliefPart.zw + reliefPart.xy).xy * 2.0 - 1.0;
+    float glint = Spark(clamp(dot(glints, vec3(lean, 1.0)), 0.0, 1.0), gloss.x);
+    Lit lit = WithEdge(Lit(bright * (1.0 + dot(folds, lean)), dark, spark * glint), clamp(edge, 0.0, 1.0));
+    result = vec4(Studio(c.rgb, lit), 1.0) * c.a;
+}
+
+#else
+void main() {
+    vec4 c = texture(picture, uv) * colour;
+    result = vec4(Studio(c.rgb, StudioLight(normalize(normal), place)), 1.0) * c.a;
 }
 #endif
 #endif

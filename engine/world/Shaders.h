@@ -17,7 +17,8 @@ struct WorldShaders {
         Crowd,
         Mirrored,  // seen in the floor
         Shadow,
-        Shiny,  // gloss from afar, without a picture: its light is worked out at the corners, too
+        Shiny,      // gloss from afar, without a picture: its light is worked out at the corners, too
+        Varnished,  // gloss on a stage, without a picture
         Count
     };
     struct Program {

@@ -56,5 +56,8 @@ WorldPicture* Sprites::Picture() {
 void Billboard::AddTo(SpriteList& list) const {
     const glm::vec3 scale = object().WorldScale(), upwards = object().WorldRotation() * glm::vec3(0, 1, 0);
     const float turn = std::atan2(-glm::dot(upwards, list.right), glm::dot(upwards, list.up));
-    list.Add(object().WorldPosition(), glm::vec2(width, height) * glm::vec2(scale) / 2.f, turn, colour);
+    // A blended pixel costs as much where the picture is empty.
+    const glm::vec2 margin = loaded ? loaded->Margin() : glm::vec2(0);
+    const glm::vec2 half = glm::vec2(width, height) * glm::vec2(scale) * (0.5f - margin);
+    list.Add(object().WorldPosition(), half, turn, colour, {margin, 1.f - margin});
 }

@@ -39,9 +39,11 @@ public:
     void Shown() override;
     void Hidden() override;
 
+protected:
+    std::shared_ptr<WorldPicture> loaded;
+
 private:
     std::string loadedName;
-    std::shared_ptr<WorldPicture> loaded;
     uint32_t layers = 1;
 
     NAMES(Sprites, picture, glow)

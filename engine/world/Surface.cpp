@@ -55,6 +55,18 @@ struct Shared {
 };
 Shared* shared = nullptr;  // never destroyed by itself: the graphics card would be gone by then
 
+/// What is this faint can't be seen.
+glm::vec2 MarginOf(const Bitmap& picture) {
+    constexpr int faint = 1;
+    const glm::ivec2 size{picture.width, picture.height};
+    glm::ivec2 margin = size / 2;
+    for (int y = 0; y < size.y; y++)
+        for (int x = 0; x < size.x; x++)
+            if (picture.pixels[size_t(y * size.x + x) * 4 + 3] > faint)
+                margin = glm::min(margin, glm::min(glm::ivec2(x, y), size - 1 - glm::ivec2(x, y)));
+    return glm::vec2(margin) / glm::vec2(size);
+}
+
 }  // namespace
 
 std::shared_ptr<WorldPicture> WorldPicture::Load(const std::string& name, int largest) {
@@ -87,6 +99,7 @@ const Texture& WorldPicture::OnCard(bool repeats) {
         std::vector<Bitmap> fetched{{1, 1, {255, 255, 255, 255}}};
         Guarded([&] { fetched = texture.Take(); }, "picture");
         texture.Come(fetched, {.repeat = repeats});
+        if (!repeats) margin = MarginOf(fetched[0]);
     }
     return texture.Get();
 }

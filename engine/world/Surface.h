@@ -25,10 +25,13 @@ public:
     /// Uploads it when it is first seen, so that a game without a picture needs no graphics card. Then it is settled
     /// whether it repeats beyond its edges.
     const Texture& OnCard(bool repeats);
+    /// How much of its width and height is empty on either side, once it is on the card.
+    const glm::vec2& Margin() const { return margin; }
 
 private:
     std::function<Bitmap()> draw;
     PassingTexture texture;
+    glm::vec2 margin{0};
 };
 
 struct SurfaceLook {

@@ -147,4 +147,17 @@ TEST_F(WorldPainterTest, ASettledFrameTakesNoMemory) {
     EXPECT_EQ(MemoryTaken(), before);
 }
 
+TEST_F(WorldPainterTest, APictureStaysAsItIsWithoutItsEmptyEdges) {
+    auto* board = Put<Billboard>({0.2f, 0, 0}, [](Billboard& it) { it.picture = "effects/ray", it.height = 4; });
+    board->object().SetRotation(glm::angleAxis(0.5f, glm::vec3(0, 0, 1)));
+    Draw();  // only now it is known how wide they are
+    const Bitmap whole = picture;
+    Draw();
+    EXPECT_GT(board->Picture()->Margin().x, 0.1f);
+    int most = 0;
+    for (size_t i = 0; i < whole.pixels.size(); i++)
+        most = std::max(most, std::abs(whole.pixels[i] - picture.pixels[i]));
+    EXPECT_LE(most, 2);
+}
+
 }  // namespace
