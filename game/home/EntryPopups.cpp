@@ -136,7 +136,7 @@ void EntryPopups::CheckPopup() {
     if (AutoGameManager::IsOn()) return;  // he may be away, and his next match would wait for an answer
     if (GameInfo::IsPlaying() && UserInfo::PlayCount == 0) return;  // the day's first match is to be seen to its end
     if (tab.Place<TQ::GameResult>()->OwnActive()) return;           // he counts his rewards
-    // Mira has just sent him into his next match. The first day's gift waits at home, or until that match is over.
+    // Mira has just sent him into his next match.
     const bool lineUp = tab.Place<GameStart>()->OwnActive();
     if (lineUp && ToCome::ownMatch) return;
 
@@ -144,7 +144,11 @@ void EntryPopups::CheckPopup() {
     auto& reward = Data::Reward;
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false)) return hub.Open<PopupSeasonReward>();
     if (CheckRetire()) return;
-    if (!GameInfo::IsPlaying() && IsFirstToday(PlayPage::attendanceDate)) return tab.OnAttendance();
+    const auto* arena = tab.IfMade<PageArena>();
+    const bool duel = arena && arena->IsDuelAhead();
+    // Whoever is about to play finds the day's gift when he comes home.
+    const bool mayCheckIn = !GameInfo::IsPlaying() && !lineUp && !duel;
+    if (mayCheckIn && IsFirstToday(PlayPage::attendanceDate)) return tab.OnAttendance();
     if (asksForNews) {
         asksForNews = false;
         return VX::Http::MailBox::GetFrontPopup(Bind(this, [this](int errorCode) {
@@ -160,8 +164,7 @@ void EntryPopups::CheckPopup() {
     if (TellLimit(account.ball, account.ballLimit, reward.bReachBallLimit, "REACH_BALL_LIMIT")) return;
     const bool hasRoomAgain = hadNoRoom && !reward.bReachBallLimit;
     const bool mayOffer = !hasRoomAgain && !GameInfo::IsPlaying();
-    const auto* arena = tab.IfMade<PageArena>();
-    if (mayOffer && OpenOffer(lineUp, arena && arena->IsDuelAhead())) return;
+    if (mayOffer && OpenOffer(lineUp, duel)) return;
 
     if (Preferences::Int("INFOTEXT_TITLE_PREREG") == 1) {
         Preferences::Delete("INFOTEXT_TITLE_PREREG");

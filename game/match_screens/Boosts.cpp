@@ -94,6 +94,7 @@ void PlayPage::InitSpeedUp() {
     SetShown(txtTimerSpeedUp, left && !Known::isFirstDay);  // half an hour says nothing to a newcomer
     SetShown(activeSpeedUp, active);
     SetShown(Get<PanelIngame>().speedUPArrow, active);
+    if (!active) SetShown(Get<PanelIngame>().speedUpStillOn, false);
     SpeedUpTimeScale(active);
     if (GameInfo::IsPlaying()) Clock::scale *= GameInfo::Property()->matchPace;
 }

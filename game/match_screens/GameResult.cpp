@@ -25,6 +25,7 @@
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/GameResultStat.h"
 #include "game/match_screens/OpenReward.h"
+#include "game/match_screens/PageLevelUp.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/match_screens/PopupArenaTicket.h"
 #include "game/match_screens/VictoryScene.h"
@@ -212,8 +213,8 @@ void TQ::GameResult::ShowCalls() {
     for (size_t kind = 0; kind < txtBrought.size(); kind++) {
         const Ref<Object> cell = txtBrought[kind]->object().Parent();
         SetShown(cell, points[kind] > 0);
-        const bool scored = kind + 1 < points.size();  // only these add up to a part of the score
-        txtBrought[kind]->Set(scored ? Signed(points[kind]) : std::to_string(points[kind]));
+        const bool scored = kind + 1 < points.size();  // the last ones are missing in the rivals' score
+        txtBrought[kind]->Set(Signed(scored ? points[kind] : -points[kind]));
         if (points[kind] > 0) SpringIn(*cell, 0.8f + 0.15f * float(kind));  // after the score
     }
 }
@@ -511,11 +512,21 @@ void TQ::GameResult::OnConfirm() {
     }
     if (Played() != GameType::ArenaGame && Data::LeagueGameResult.boxReward && Data::Reward.SetNextBoxReward()) {
         const int box = Played() == GameType::Pickup ? 0 : Data::Reward.chestId;
-        return Hub().Get<OpenReward>().Init(box, Data::Reward.list, [again] {
+        const auto closed = [again] {
             Hub().InitGem(Data::Account.cash - DayBonus());
             again();
             Data::Reward.Clear();  // also of what an advert has doubled
-        });
+        };
+        // A newcomer's new level would follow at once: one page and one tap are enough for both.
+        PageLevelUp& level = Hub().Get<PageLevelUp>();
+        const bool joined = !Known::Has(Known::Standings) && Data::LeagueGameResult.boxRewardTwiceKey.empty() &&
+                            level.HasRoomFor(Data::Reward.list);
+        if (joined && Data::Account.bLevelUp) {
+            Hub().TopUIFirstSetting();  // with what the box holds; the level's dollars still fly there
+            Data::Account.bLevelUp = false;
+            return level.Open(closed, Data::Reward.list);
+        }
+        return Hub().Get<OpenReward>().Init(box, Data::Reward.list, closed);
     }
     auto& bank = Match().isWin ? Data::ShopEventNewInfo.piggyBankWin : Data::ShopEventNewInfo.piggyBankLose;
     if (Played() != GameType::ArenaGame && bank.Stack()) Tab().CountGifts();

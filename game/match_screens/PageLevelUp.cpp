@@ -29,8 +29,15 @@ void LevelupUnlockContents::Show(const std::string& picture, const std::string& 
     txtUnlockText->Set(kind);
 }
 
-void PageLevelUp::Open(std::function<void()> closed) {
+void PageLevelUp::Open(std::function<void()> closed, const std::vector<Data::RewardInfo>& box) {
     callback = std::move(closed);
+    rewards = box;
+    SetShown(panelBox, !rewards.empty());
+    SetShown(panelGifts, rewards.empty());
+    for (size_t place = 0; place < listReward.size(); place++) {
+        SetShown(listReward[place], false);
+        if (place < rewards.size()) listReward[place]->Fill(rewards[place]);
+    }
     const int level = Data::Account.level;
     txtLevel->Set(std::to_string(level));
     txtDesc->Set(Main("DES_LVUP_ACCOUNT", level));
@@ -52,8 +59,9 @@ void PageLevelUp::ShowUnlocked(int level) {
         show("bolt", kuJsonTable::getLocalData("Tuto_Lang", "TUTO_019"), Main("MENU_SUB_015"));
         return ShowCards(place);
     }
+    const std::string setPlay = Main("LVUP_DES_011") + (ToCome::setPlays ? ": " + Main("SETPLAY_EASIER") : "");
     for (const auto& play : Data::SetPlay.list)
-        if (play->lv_lock == level) show(GameLook::SetPlay(play->id), play->Name(), Main("LVUP_DES_011"));
+        if (play->lv_lock == level) show(GameLook::SetPlay(play->id), play->Name(), setPlay);
     if (const auto attack = Data::Find(TacticsOffense::list, &TacticsOffense::UNLOCK_LV, level))
         show(GameLook::OffenseTactics(attack->KEY), attack->NAME(),
              kuJsonTable::getLocalData("Team_Lang", "TACTICS_TAB_OFF"));
@@ -101,6 +109,10 @@ Routine PageLevelUp::Celebrate() {
     for (size_t place = 0; place < lvupUnlockContents.size(); place++)  // after the other rewards
         SpringIn(lvupUnlockContents[place]->object(), 1.5f + 0.15f * float(place));
     co_await RealSeconds(0.5f);
+    for (size_t place = 0; place < rewards.size(); place++) {
+        listReward[place]->Turn();
+        Hub().Introduce(rewards[place].type, rewards[place].param);
+    }
     if (Data::LevelUpDollars() > 0)
         Find<MainUIManager>()->AnimationGet(Data::RewardType::Dollar, imgLvupRewardDollar->Middle(), 5);
     co_await RealSeconds(0.5f);

@@ -3,6 +3,7 @@
 
 #include "engine/canvas/Element.h"
 #include "engine/core/Routine.h"
+#include "game/lobby/RewardItem.h"
 
 /// Something that the level brings; it ticks itself off.
 class LvupRewardInfo : public Component {
@@ -31,7 +32,9 @@ private:
 
 class PageLevelUp : public Component {
 public:
-    void Open(std::function<void()> closed);
+    /// Shows what a small box holds, too: then the box needs no page of its own.
+    void Open(std::function<void()> closed, const std::vector<VX::Data::RewardInfo>& box = {});
+    bool HasRoomFor(const std::vector<VX::Data::RewardInfo>& box) const { return box.size() <= listReward.size(); }
     void OnClose();
 
 private:
@@ -43,13 +46,15 @@ private:
     void ShowCards(size_t count);
 
     std::function<void()> callback;
+    std::vector<VX::Data::RewardInfo> rewards;
 
     Ref<Text> lvUpText, txtLevel, txtDesc, txtLvupRewardDollar;
     Ref<Image> imgLvupRewardDollar;
-    Ref<Object> cheer, panelUnlock, tapToContinue;
+    Ref<Object> cheer, panelUnlock, panelBox, panelGifts, tapToContinue;
+    std::vector<Ref<RewardItem>> listReward;
     std::vector<Ref<LvupRewardInfo>> lvupRewardList;
     std::vector<Ref<LevelupUnlockContents>> lvupUnlockContents;
 
     NAMES(PageLevelUp, lvUpText, txtLevel, txtDesc, txtLvupRewardDollar, imgLvupRewardDollar, cheer, panelUnlock,
-          tapToContinue, lvupRewardList, lvupUnlockContents, OnClose)
+          panelBox, panelGifts, tapToContinue, listReward, lvupRewardList, lvupUnlockContents, OnClose)
 };

@@ -190,14 +190,13 @@ void TutorialController::Tactics3() {
     Await([] { return Attack().IsOpen(); }, &T::Tactics4, &T::Tactics3);
 }
 
-/// She advises to use a good one, and to spend coins only if it is in use already.
+/// She advises to use a good one. When it is in use already, she points to the way out: he may spend coins, but
+/// needn't.
 void TutorialController::Tactics4() {
     if (!Attack().IsOpen()) Hub().Get<PopupTactics>().list.at(BestAttack())->OnSelect();
     const auto& shown = Attack().attack;
     if (IsGood(shown) && Attack().btnUse->Interactable())
         SetFocus(Attack().btnUse, &T::Tactics4_Use);
-    else if (IsGood(shown) && shown->level == 1 && shown->needUpgrade())
-        SetFocus(Attack().btnUpgrade, &T::Tactics5);
     else
         SetFocus(Cross(Attack()), &T::Tactics6);
     LetHimClose(Attack(), &T::Tactics6);
@@ -205,12 +204,6 @@ void TutorialController::Tactics4() {
 
 void TutorialController::Tactics4_Use() {
     Attack().OnSelect();
-    SetFocus(Cross(Attack()), &T::Tactics6);
-    LetHimClose(Attack(), &T::Tactics6);
-}
-
-void TutorialController::Tactics5() {
-    Attack().OnUpgrade();
     SetFocus(Cross(Attack()), &T::Tactics6);
     LetHimClose(Attack(), &T::Tactics6);
 }

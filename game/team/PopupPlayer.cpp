@@ -151,7 +151,8 @@ void PopupPlayer::ShowLevel() {
     filling = Play(FillTo(gaugeExp.Get(), levels.Part(), 0.1f));
 
     payable = Data::Account.money >= uint64_t(player->Cost());
-    txtUpgradePrice->Set(GameInfo::NumberToUnitString(uint64_t(player->Cost()), 2));
+    const bool pays = upgrade.Running() && spent > 0;  // then he sees what this hold has cost so far
+    txtUpgradePrice->Set((pays ? "-" : "") + GameInfo::NumberToUnitString(pays ? spent : uint64_t(player->Cost()), 2));
     txtUpgrade->Set(Team(atTop ? "MAX_RANK" : "BTN_UPGRADE_001"));
     SetShown(panelUpgradeCost, !atTop);
     SetShown(txtHold, !atTop);
@@ -189,7 +190,7 @@ void PopupPlayer::OnUpgradeHold() {
     left = Data::Account.money;
     before = {player->exp, player->levelHidden, player->rankLv};
     upgrade.Begin(
-        0.5f, 0.03f,
+        0.5f, 0.12f,  // so that he can let go in time
         [this] {
             SetShown(upgradeGlow, true);
             SetShown(gaugeTip, true);

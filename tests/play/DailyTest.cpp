@@ -89,6 +89,20 @@ TEST_F(DailyTest, WhoHasFetchedTheDaysGiftIsNotLedToItAgain) {
     EXPECT_FALSE(person.Sees("popupAttendance"));
 }
 
+TEST_F(DailyTest, TheGiftWaitsAtHomeWhileHeWantsToPlay) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    GoHome(person);
+    person.Tap("btnRegularGame");
+    person.Find("btnGameStart");
+    Preferences::Delete("ATTENDACE_DATE");
+    Hub().CheckPopup();
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("popupAttendance"));
+    person.PressBack();
+    person.Find("popupAttendance");
+}
+
 TEST_F(DailyTest, DollarsComeBackAndAdvertsBringMore) {
     Person::FoundClub(folder);
     Person person({folder});

@@ -244,6 +244,8 @@ protected:
         EXPECT_EQ(person.Read("txtPlayCount"), "1/6");
         person.Tap("btnGameStart");
         person.WaitFor([] { return GameInfo::IsPlaying(); }, "next match");
+        person.Find("speedUpStillOn");
+        person.Look("43-still-faster");
     }
 };
 
@@ -897,17 +899,16 @@ TEST_F(MatchTest, TheSecondGameOfADayEndsWithABox) {
     person.Find("btnGameStart");
 }
 
-/// Until he knows the standings, there is one page less after a match.
+/// Until he knows the standings, one page follows the result: his new level, with what the box holds.
 TEST_F(MatchTest, ANewcomerReadsNoBoxScore) {
     FoundClubInItsFirstDay();
     Person person({folder});
     WinMatch(person);
     Known::isFirstDay = true;
     person.Tap("btnConfirm");
-    person.Find("panelNext");
-    person.Tap("Common_Lang.CONFIRM");
     person.Find("pageLevelUp");
-    EXPECT_FALSE(person.Sees("gameResultStat"));
+    person.Find("listReward");
+    for (const char* page : {"gameResultStat", "openReward"}) EXPECT_FALSE(person.Sees(page)) << page;
     person.Wait(10);
     person.Tap("tapToContinue");
     person.Find("btnGameStart");

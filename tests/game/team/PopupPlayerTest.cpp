@@ -78,8 +78,8 @@ TEST_F(PopupPlayerTest, AHeldButtonRaisesHimUntilItIsReleasedOrCanNoMore) {
         double held;
         int least, most;
         bool rankUpDue = false;
-    } cases[] = {{"a tap", 100, 0.1, 1, 1},       {"one second", 100, 1, 2, 3}, {"three seconds", 100, 3, 20, 35},
-                 {"the last dollar", 3, 3, 3, 3}, {"not even one", 0, 2, 0, 0}, {"a rank-up", 100, 5, 50, 50, true}};
+    } cases[] = {{"a tap", 100, 0.1, 1, 1},       {"one second", 100, 1, 2, 3}, {"three seconds", 100, 3, 12, 20},
+                 {"the last dollar", 3, 3, 3, 3}, {"not even one", 0, 2, 0, 0}, {"a rank-up", 100, 8, 50, 50, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.when);
         Open(one.dollars);
