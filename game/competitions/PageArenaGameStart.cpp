@@ -9,6 +9,7 @@
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/Dual.h"
+#include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
 
@@ -28,7 +29,10 @@ void PageArenaGameStart::Init(const std::shared_ptr<Data::DualOpponentInfo>& cho
     Hub().CheckPopup();
 }
 
+std::pair<int, int> PageArenaGameStart::Plan() { return {Match().me.tacticsOffenseId, Match().me.tacticsDefenseId}; }
+
 void PageArenaGameStart::InitUserInfo() {
+    plan = Plan();
     MatchTexts::ShowClub({myBoxImg, myLogoImg, myTacticOffImg, myTacticDefImg, myNickText, myLevelText,
                           myOverallValueText, myTacticDefBonusText, myTacticOffName, myTacticDefName, myPlayerList},
                          Match().me, std::nullopt);
@@ -57,13 +61,15 @@ void PageArenaGameStart::InitRewardUI() {
         text->Set(Format("{0:n0}", amount));
 }
 
-/// Tickets may come back while the page is shown.
+/// Tickets may come back while the page is shown, and other tactics be chosen over it.
 void PageArenaGameStart::Frame() {
+    if (plan != Plan()) InitUserInfo();
     const bool any = Data::Dual.ticket.Get() > 0;
     gameStartButton->SetInteractable(any && !Tab().IsStarting());
     SetShown(notEnoughTicketButton, !any);
 }
 
+void PageArenaGameStart::OnTactics() { Hub().Get<PopupTactics>().Open(PopupTactics::offense); }
 void PageArenaGameStart::OnClickStartButton() { Tab().StartDuel(rival->number); }
 
 void PageArenaGameStart::OnClickNotEnoughTicketButton() { object().GetBelow<ArenaBar>()->OnClickTicketRefillButton(); }

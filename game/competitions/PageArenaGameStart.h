@@ -10,6 +10,7 @@ public:
     /// Shows that rival, whose team the server has just told.
     void Init(const std::shared_ptr<VX::Data::DualOpponentInfo>& rival);
 
+    void OnTactics();
     void OnClickStartButton();
     void OnClickNotEnoughTicketButton();
     void OnClickBackButton();
@@ -18,8 +19,10 @@ private:
     void Frame() override;
     void InitUserInfo();
     void InitRewardUI();
+    static std::pair<int, int> Plan();  // of our attack and defence
 
     std::shared_ptr<VX::Data::DualOpponentInfo> rival;
+    std::pair<int, int> plan;  // as it is shown
 
     Ref<Text> pageNameText, daysText;
     Ref<Image> myBoxImg, myLogoImg, myTacticOffImg, myTacticDefImg;
@@ -41,5 +44,5 @@ private:
           otherBoxImg, otherLogoImg, otherTacticOffImg, otherTacticDefImg, otherNickText, otherLevelText,
           otherOverallValueText, otherTacticOffName, otherTacticDefName, otherTacticDefBonusText, otherPlayerList,
           versus, prize, rewardImg, rewardValueText, moneyValueText, expValueText, bpValueText, gameStartButton,
-          notEnoughTicketButton, OnClickStartButton, OnClickNotEnoughTicketButton, OnClickBackButton)
+          notEnoughTicketButton, OnTactics, OnClickStartButton, OnClickNotEnoughTicketButton, OnClickBackButton)
 };

@@ -76,7 +76,8 @@ void PanelMainPage::Init() {
     today->SetActive(!waits);
     wait.Renew();
     if (!open)
-        kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd, Main("BOOST_COOLDOWN") + " {0}", {}, wait);
+        kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd,
+                      Main(InPlayoffs() ? "INFOTEXT_TIMERS_007" : "BOOST_COOLDOWN") + " {0}", {}, wait);
     season->Show();
     ShowNextGift();
     // Until he has been there he reads what new players like best.

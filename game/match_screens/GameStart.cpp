@@ -109,7 +109,7 @@ void GameStart::InitUserInfos() {
 
     IngameInfo& match = *Find<IngameInfo>();
     const auto& ranking = Data::LeagueRanking.ranking;
-    const bool ranked = season && !ranking.list.empty();
+    const bool ranked = season && ranking.PlaceReached() > 0;
     MatchTexts::ShowClub({MyBox, meLogo, meTacticOff, meTacticDef, meNick, meRank, meOverall, meTacticDefBonus,
                           meTacticOffName, meTacticDefName, players},
                          match.me, ranked ? std::optional(ranking.myRank) : std::nullopt);
@@ -135,7 +135,8 @@ void GameStart::ShowStake() {
         txtStake->Set(stake.empty() ? rivals : stake + "\n" + rivals);
     };
     const bool league = GameInfo::gameType == GameType::Regular;
-    tell(league ? SeasonGoal::Stake(Match().other.nick) : "");
+    const bool lastChance = GameInfo::gameType == GameType::Playoff && Data::League.po_lose + 1 == Data::League.po_max;
+    tell(league ? SeasonGoal::Stake(Match().other.nick) : lastChance ? Main("PLAYOFF_LAST_CHANCE") : "");
     constexpr int others = 15;  // then they come round again
     if (!league || Data::League.playCount < others) return;
     VX::Http::League::GetLastGames(Bind(this, [this, tell](int errorCode) {

@@ -36,8 +36,26 @@ Line InTable(int place) {
             Prize(Data::LeagueSeasonReward.rankReward, place)};
 }
 
+/// How the season may end, with the champion's gems.
+Line Title() {
+    const std::string name = MatchTexts::PlayoffEnd(PlayoffRound::Champion);
+    const int gems = Prize(Data::LeagueSeasonReward.poReward, 1);
+    return {false, "", GameLook::Trophy(Data::League.league), name, "", gems};
+}
+
+/// Before its first game, the places in the table mean nothing yet.
+bool IsSeasonNew() {
+    const Data::RankingInfo& leader = *Data::LeagueRanking.ranking.list.front();
+    return leader.win + leader.lose == 0;
+}
+
 /// The club and the next place that pays more. The leader sees who follows him.
 std::vector<Line> InSeason(int own, int clubs) {
+    if (IsSeasonNew()) {
+        Line club = InTable(own);
+        club.place = "", club.prize = 0;
+        return {Title(), club};
+    }
     const int paid = PrizesKnown() ? int(Data::LeagueSeasonReward.rankReward.size()) : clubs;
     const int other = own == 1 ? 2 : std::min(own - 1, paid);
     if (other < 1 || other > clubs) return {};
@@ -65,7 +83,7 @@ bool IsSeasonPlayed() {
 
 /// The other club alone, with a word that tells what to do about it, and what that is worth.
 std::vector<Line> Rival(const std::vector<Line>& lines) {
-    if (lines.size() < 2 || IsSeasonPlayed()) return {};
+    if (lines.size() < 2 || IsSeasonNew() || IsSeasonPlayed()) return {};
     const bool leads = lines[0].own;
     Line rival = lines[leads ? 1 : 0];
     rival.name = Main(leads ? "GOAL_HOLD_OFF" : "GOAL_CATCH", rival.name);

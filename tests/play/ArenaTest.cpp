@@ -82,6 +82,18 @@ TEST_F(ArenaTest, ADuelLeadsBackToTheRivalsAndOn) {
     person.PressBack();
     EXPECT_TRUE(person.Sees("arenaPanelList"));
     person.Tap("selectButton", 1);
+    person.Find("pageArenaGameStart");
+    person.impatient = false;
+    const std::string plan = person.Read("myTacticOffName");
+    person.Tap("myTacticOffName");
+    person.Tap("list", 2);
+    person.Tap("btnUse");
+    person.WaitFor([&] { return !person.Sees("popupTacticsDetailOff"); }, "end of the popup");
+    person.Wait(0.5f);
+    person.PressBack();
+    EXPECT_EQ(person.Read("myTacticOffName"), TacticsOffense::GetSelected()->NAME());
+    EXPECT_NE(person.Read("myTacticOffName"), plan) << "and he still stands before the duel";
+    person.impatient = true;
     person.Tap("gameStartButton");
     PlayMatch(person, true);
     person.Wait(2);

@@ -153,6 +153,13 @@ TEST_F(RankingTest, HomeShowsThePlaceThatIsWorthReaching) {
         }
         EXPECT_NE(prizes(), known);
     }
+    for (const auto& club : table.list) club->win = club->lose = 0;
+    Tab().MovePage(PlayPageFlow::MainPage);
+    EXPECT_EQ(Told(person, "season", "nicks"), (std::vector{kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_FINALWIN"),
+                                                            clubs[size_t(table.myRank) - 1]}))
+        << "before a season's first game, all places are free";
+    EXPECT_TRUE(Told(person, "season", "places").empty());
+    EXPECT_EQ(prizes(), std::vector{std::to_string(Data::LeagueSeasonReward.poReward[0])});
     person.Tap("season");
     person.Find("popupRankSeasonReward");
 }

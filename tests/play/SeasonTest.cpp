@@ -124,6 +124,8 @@ TEST_F(SeasonTest, ThePlayoffsTellHowTheyGoOn) {
 TEST_F(SeasonTest, WhoIsOutInTheFirstRoundIsOut) {
     FoundClub(sunday, 0, [] { Person::Ask(VX::Http::Account::Login), Play(GameType::Playoff, 0); });
     Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("startMenu") && !PopUpController::IsAnyOpen(); }, "page before a match");
+    EXPECT_TRUE(person.Read("txtStake").starts_with(Words("PLAYOFF_LAST_CHANCE"))) << person.Read("txtStake");
     PlayMatch(person, false);
     ReadBoxScore(person);
     EXPECT_EQ(person.Read("txtTitle"), Words("INFOTEXT_ROUND_LOSE", 1));
