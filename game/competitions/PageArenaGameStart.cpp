@@ -63,7 +63,7 @@ void PageArenaGameStart::InitRewardUI() {
 
 /// Tickets may come back while the page is shown, and other tactics be chosen over it.
 void PageArenaGameStart::Frame() {
-    if (plan != Plan()) InitUserInfo();
+    if (rival && plan != Plan()) InitUserInfo();
     const bool any = Data::Dual.ticket.Get() > 0;
     gameStartButton->SetInteractable(any && !Tab().IsStarting());
     SetShown(notEnoughTicketButton, !any);
