@@ -23,6 +23,19 @@ bool CanPlayFor(const Data::Player& in, const Data::Player& out) {
     return std::abs(in.stat.POSTION - out.stat.POSTION) <= 1;
 }
 
+/// Whoever is new in his slot plays before everybody weaker; the others keep their order.
+std::vector<int> OrderWithNew(const Five& five, const std::vector<int>& before) {
+    std::vector<int> order = Data::Deck.option;
+    if (order.size() != five.size() || before.size() != five.size()) return order;
+    const auto rating = [&](int slot) { return five[size_t(slot)] ? five[size_t(slot)]->stat.Overall() : 0; };
+    for (int slot = 0; slot < int(five.size()); slot++) {
+        if (five[size_t(slot)] == Data::PlayerList.Get(before[size_t(slot)])) continue;
+        std::erase(order, slot);
+        order.insert(std::ranges::find_if(order, [&](int other) { return rating(other) < rating(slot); }), slot);
+    }
+    return order;
+}
+
 }  // namespace
 
 Fives Fives::Present() {
@@ -104,12 +117,17 @@ void Fives::Follow(const Exchange& advice) {
 
 void Fives::Save(std::function<void()> saved) const {
     const std::vector<int> starters = Ids(main), bench = Ids(sub);
-    VX::Http::Deck::updateDeck(starters, bench, [=](int errorCode, const Json&) {
+    VX::Http::Deck::updateDeck(starters, bench, [=, five = main](int errorCode, const Json&) {
         if (errorCode > 0) return;
+        const std::vector<int> order = OrderWithNew(five, Data::Deck.main);
         Data::Deck.main = starters;
         Data::Deck.sub = bench;
         Data::Count(deeds::lineup);
-        saved();
+        if (order == Data::Deck.option) return saved();
+        VX::Http::Deck::updateOption(order, [=](int refused, const Json&) {
+            if (refused <= 0) Data::Deck.option = order;
+            saved();
+        });
     });
 }
 

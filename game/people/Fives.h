@@ -29,7 +29,7 @@ struct Fives {
     Five Substitutes(const std::shared_ptr<VX::Data::Player>& starter) const;
     /// Whoever makes way takes the place of somebody weaker on the bench, of his own position if there is one.
     void Follow(const Exchange& advice);
-    /// Once the server has agreed, the club plays with these.
+    /// Once the server has agreed, the club plays with these, and sooner for a new starter than for weaker ones.
     void Save(std::function<void()> saved) const;
 };
 

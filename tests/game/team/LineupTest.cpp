@@ -120,6 +120,27 @@ TEST_F(LineupTest, APlayerTakesAnothersPlace) {
     }
 }
 
+/// The others keep the order that the player has given them.
+TEST_F(LineupTest, PlaysAreMadeForANewStarterBeforeWeakerOnes) {
+    const struct {
+        int rating;
+        Order order;
+    } cases[] = {{90, {0, 2, 4, 1, 3}}, {75, {2, 0, 4, 1, 3}}, {60, {2, 4, 1, 3, 0}}};
+    constexpr int ratings[] = {50, 70, 80, 65, 74};
+    for (size_t slot = 0; slot < 5; slot++) Man(int(slot) + 1)->stat.STAT.fill(ratings[slot]);
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.rating);
+        Data::Deck.main = {1, 2, 3, 4, 5};
+        Data::Deck.option = {2, 4, 1, 0, 3};
+        Man(7)->stat.STAT.fill(one.rating);
+        Fives fives = Fives::Present();
+        ASSERT_TRUE(fives.Swap(Man(7), Man(1)));
+        fives.Save([] {});
+        Wait(0.5);
+        EXPECT_EQ(Data::Deck.option, one.order);
+    }
+}
+
 /// The best come first; of equal ones, guards come before centers.
 TEST_F(LineupTest, TheCoachRecommendsAnOrder) {
     enum { C = 1, CF, FC, F, FG, GF, G };
