@@ -87,6 +87,8 @@ void PlayerFiles::Delete(std::string_view name) {
 
 std::filesystem::path PlayerFiles::Path(std::string_view name) {
     if (playerFolder.empty()) {
+        // An empty one means the same as none. SDL would take it for the root of the disk.
+        if (const char* data = std::getenv("XDG_DATA_HOME"); data && !*data) unsetenv("XDG_DATA_HOME");
         char* folder = SDL_GetPrefPath("", "rimward");
         playerFolder = folder ? folder : ".";
         SDL_free(folder);

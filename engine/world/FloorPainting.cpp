@@ -141,7 +141,7 @@ void WorldPainter::DrawUnderFloor(const View& view, const Floor& floor, int widt
     Shader& soften = Use(shaders.Soft(), view);
     soften.Set("picture", under->Result(), 0);
     soften.Set("toPart", 1.f / glm::vec2(soft->Result().Width(), soft->Result().Height()));
-    soften.Set("step", 1.f / glm::vec2(wide, high));
+    soften.Set("pixel", 1.f / glm::vec2(wide, high));
     soften.Set("penumbra", IsLamplit(view.light) ? 5.f : 0.8f);
     soften.Set("mirror", mirrors ? floor.mirror : 0.f);
     SetFloor(soften, floor);

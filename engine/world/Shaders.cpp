@@ -90,7 +90,7 @@ void main() {
 #elif defined(SOFT) || defined(COPY)  // ------------------------------------------------- a picture as it lies on the screen
 
 uniform sampler2D picture;
-uniform vec2 toPart, step;
+uniform vec2 toPart, pixel;
 uniform float penumbra;  // how much softer shadows are than the mirror image
 uniform float mirror;    // how much of the mirror image is seen
 uniform float grey;      // how much of the colour is taken out
@@ -111,9 +111,9 @@ void main() {
     result = texture(picture, uv);
     result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.299, 0.587, 0.114))), grey);
 #else
-    result = (texture(picture, uv + step * vec2(-1.5, -0.5)) + texture(picture, uv + step * vec2(0.5, -1.5)) +
-              texture(picture, uv + step * vec2(1.5, 0.5)) + texture(picture, uv + step * vec2(-0.5, 1.5))) * 0.25;
-    vec2 far = step * penumbra;
+    result = (texture(picture, uv + pixel * vec2(-1.5, -0.5)) + texture(picture, uv + pixel * vec2(0.5, -1.5)) +
+              texture(picture, uv + pixel * vec2(1.5, 0.5)) + texture(picture, uv + pixel * vec2(-0.5, 1.5))) * 0.25;
+    vec2 far = pixel * penumbra;
     float around = texture(picture, uv + far * vec2(-1.0, 0.3)).a + texture(picture, uv + far * vec2(-0.3, -0.8)).a +
                    texture(picture, uv + far * vec2(1.0, -0.3)).a + texture(picture, uv + far * vec2(0.3, 0.8)).a;
     result.a = result.a * 0.3 + around * 0.175;
@@ -170,8 +170,8 @@ PASS vec3 normal, place;
 PASS vec3 veil;          // what the air adds
 PASS vec3 bright, dark;  // what the light makes of white and of black
 PASS float spark;        // how much of a lamp is mirrored
-PASS vec3 between;       // halfway between the viewer and the lamp, from here
-PASS float apart;        // how long the ways to both are together
+PASS vec3 between;       // halfway between the directions to the viewer and to the lamp
+PASS float apart;        // the length of their sum, from which the viewer's follows
 PASS float edge;         // 0 where it faces the viewer, 1 where it is seen from the side
 PASS vec2 folds;         // how much brighter it gets where a fold leans to the right or up
 PASS vec3 glints;        // the same for its gloss; z is that of a smooth surface
@@ -416,7 +416,8 @@ void main() {
     vec4 c = texture(picture, uv) * colour;
     vec2 lean = texture(relief, uv * reliefPart.zw + reliefPart.xy).xy * 2.0 - 1.0;
     float glint = Spark(clamp(dot(glints, vec3(lean, 1.0)), 0.0, 1.0), gloss.x);
-    Lit lit = WithEdge(Lit(bright * (1.0 + dot(folds, lean)), dark, spark * glint), clamp(edge, 0.0, 1.0));
+    float more = max(1.0 + dot(folds, lean), 0.0);  // a steep fold may turn away from all lights
+    Lit lit = WithEdge(Lit(bright * more, dark, spark * glint), clamp(edge, 0.0, 1.0));
     result = vec4(Studio(c.rgb, lit), 1.0) * c.a;
 }
 

@@ -60,11 +60,11 @@ glm::vec2 MarginOf(const Bitmap& picture) {
     constexpr int faint = 1;
     const glm::ivec2 size{picture.width, picture.height};
     glm::ivec2 margin = size / 2;
-    for (int y = 0; y < size.y; y++)
+    for (int y = 0; y < size.y && margin != glm::ivec2(0); y++)  // a floor is large, and full from its first pixel on
         for (int x = 0; x < size.x; x++)
             if (picture.pixels[size_t(y * size.x + x) * 4 + 3] > faint)
                 margin = glm::min(margin, glm::min(glm::ivec2(x, y), size - 1 - glm::ivec2(x, y)));
-    return glm::vec2(margin) / glm::vec2(size);
+    return glm::vec2(glm::max(margin - 1, 0)) / glm::vec2(size);  // the first full pixel is blurred into the one before
 }
 
 }  // namespace

@@ -381,10 +381,11 @@ void WorldPainter::DrawBlended(const View& view) {
         if (one.model) {
             DrawSlots(view, *one.model, one.slot, EndOfRun(one.model->Slots(), one.slot) - one.slot, Pass::Seen);
         } else {
+            WorldPicture* picture = one.sprites->Picture();
+            const Texture& shown = picture ? picture->OnCard(false) : white;  // first, since it tells its empty edges
             list.corners.clear();
             one.sprites->AddTo(list);
-            WorldPicture* picture = one.sprites->Picture();
-            DrawSprites(view, picture ? picture->OnCard(false) : white, one.sprites->glow);
+            DrawSprites(view, shown, one.sprites->glow);
         }
     }
     list.corners.clear();

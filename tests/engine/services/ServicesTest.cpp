@@ -93,6 +93,18 @@ TEST_F(ResourcesTest, ComeFromTheLatestFolderThatHasThem) {
     Log::Listen({});
 }
 
+/// In a process of its own, since the folder is chosen only once.
+TEST(PlayerFiles, AreNotKeptInTheRootOfTheDisk) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto choose = [] {
+        const TemporaryFolder home;
+        setenv("HOME", home.c_str(), 1);
+        setenv("XDG_DATA_HOME", "", 1);
+        return PlayerFiles::Path("clubs") == home / ".local/share/rimward/clubs" ? 0 : 1;
+    };
+    EXPECT_EXIT(_exit(choose()), testing::ExitedWithCode(0), "");
+}
+
 /// Programs of our own under the names of the system's openers write down what they are started with.
 TEST_F(DesktopTest, StartsProgramsWithoutAShell) {
     const std::filesystem::path heard = folder / "heard";

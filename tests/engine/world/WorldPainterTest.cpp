@@ -148,16 +148,24 @@ TEST_F(WorldPainterTest, ASettledFrameTakesNoMemory) {
 }
 
 TEST_F(WorldPainterTest, APictureStaysAsItIsWithoutItsEmptyEdges) {
-    auto* board = Put<Billboard>({0.2f, 0, 0}, [](Billboard& it) { it.picture = "effects/ray", it.height = 4; });
+    auto* board = Put<Billboard>({0.2f, 0, 0}, [](Billboard& it) { it.height = 4; });
     board->object().SetRotation(glm::angleAxis(0.5f, glm::vec3(0, 0, 1)));
-    Draw();  // only now it is known how wide they are
-    const Bitmap whole = picture;
-    Draw();
-    EXPECT_GT(board->Picture()->Margin().x, 0.1f);
-    int most = 0;
-    for (size_t i = 0; i < whole.pixels.size(); i++)
-        most = std::max(most, std::abs(whole.pixels[i] - picture.pixels[i]));
-    EXPECT_LE(most, 2);
+    const auto show = [&](const char* name, bool whole) {
+        board->picture = name;
+        if (whole) board->Picture()->OnCard(true);  // one that repeats keeps its edges
+        Draw();
+        return picture;
+    };
+    const char* const names[] = {"effects/drop", "effects/glow"};
+    const Bitmap whole[] = {show(names[0], true), show(names[1], true)};
+    for (size_t one : {0, 1}) {  // each is right at once, also after another one
+        const Bitmap seen = show(names[one], false);
+        int most = 0;
+        for (size_t i = 0; i < seen.pixels.size(); i++)
+            most = std::max(most, std::abs(whole[one].pixels[i] - seen.pixels[i]));
+        EXPECT_LE(most, 2) << names[one];
+        EXPECT_GT(board->Picture()->Margin().x, one == 0 ? 0.1f : -1);
+    }
 }
 
 }  // namespace
