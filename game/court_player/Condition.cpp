@@ -254,6 +254,16 @@ void Condition::Queue(const Posetion& play) {
     player.playInfo->UpdateSkillArrow();
 }
 
+void Condition::TakeCallBack() {
+    PlayInfo& team = *player.playInfo;
+    skillPosetions.clear();
+    std::erase(team.skillPlayers, Ref<Player>(&player));
+    team.calledSkills--;
+    ChargeSkill();
+    SkillFxOff();
+    team.UpdateSkillArrow();
+}
+
 void Condition::SkillFxOn() {
     const CourtPlay& play = CourtPlay::Get();
     // He comes next, but that is told when his present shot has come down: it may miss.

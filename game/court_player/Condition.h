@@ -54,6 +54,8 @@ public:
     /// The same while the next play isn't chosen yet, even if it is the last one.
     bool IsSkillReady() const;
     void CallSkill();
+    /// He can be called again, or another one.
+    void TakeCallBack();
     /// The tutorial doesn't wait until it is full.
     void UseSkillImmediately();
     /// He burns, unless a teammate's attack comes before his own.

@@ -19,10 +19,11 @@ bool IsThrown(const StagePosetion& stage) {
     return stage.outcome == CourtPlay::Outcome::InAir || std::ranges::any_of(stage.offense, shoots);
 }
 
-/// Returns how far away along the court the fourth nearest man is: with him the floor doesn't look empty.
+/// Returns how far away along the court the fourth nearest man is: with him the floor doesn't look empty. It is 0 when
+/// the cards hide so many men that there is no fourth one.
 float FourthFrom(const StagePosetion& stage, float x) {
-    constexpr float behindCards = -9;
-    std::array<float, 4> away{1e9f, 1e9f, 1e9f, 1e9f};  // the nearest ones
+    constexpr float behindCards = -9, none = 1e9f;
+    std::array<float, 4> away{none, none, none, none};  // the nearest ones
     const auto far = [](float way) { return std::abs(way); };
     for (const PlayInfo* team : stage.teams)
         for (const Ref<Player>& man : team->players) {
@@ -31,7 +32,7 @@ float FourthFrom(const StagePosetion& stage, float x) {
             away.back() = way;
             std::ranges::sort(away, {}, far);
         }
-    return away.back();
+    return away.back() < none ? away.back() : 0;
 }
 
 }  // namespace

@@ -63,9 +63,8 @@ void RunOnWithBall(std::vector<Ref<Player>>& men, const PosetionRules& play, con
     const int brings = play.ballPlayer, shoots = play.shotPlayerNumber, part = int(has - men.begin()) + 1;
     if (has == men.end() || brings == PlayerNum::None || brings == shoots) return;
     const auto away = [&](const Ref<Player>& man) {
-        constexpr float never = 1e3f, behind = 100;
         const glm::vec3 way = man->character->object().WorldPosition() - holder->character->object().WorldPosition();
-        return man == holder ? never : glm::length(way) + (float(side) * way.x < 0 ? behind : 0);
+        return std::tuple(man == holder, float(side) * way.x < 0, glm::length(way));
     };
     std::iter_swap(part == shoots ? std::ranges::min_element(men, {}, away) : has, men.begin() + brings - 1);
 }
@@ -117,8 +116,9 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
     defense = mine ? match.other.players : match.me.players;
     const bool chosen = attackers.front() == match.me.leader;
-    firstOption =
-        mine && (chosen || (!IngameInfo::IsFirst() && !attackers.front()->bSubPlayer)) ? attackers.front() : nullptr;
+    firstOption = mine && (chosen || (!IngameInfo::Rules().leavesChoice && !attackers.front()->bSubPlayer))
+                      ? attackers.front()
+                      : nullptr;
     const Ref<Player> skillPlayer = attacking.skillPlayer;
     isSkill = bool(skillPlayer);
     if (mine && skillPlayer && !manager.bClutchTime) {
@@ -386,7 +386,8 @@ float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) 
     const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // which nobody should miss while he reads
     const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
     // There is always time to say who stops a shot, and in the first match also who shoots, until he has done so.
-    const bool chooses = shoots && !isSkill && !manager.IsChanged() && (IngameInfo::IsFirst() || !IsPlayerTurn());
+    const bool chooses =
+        shoots && !isSkill && !manager.IsChanged() && (IngameInfo::Rules().leavesChoice || !IsPlayerTurn());
     float seconds = std::max({untilPassed + 0.01f, reads, chooses ? toChoose : 0});
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {

@@ -284,9 +284,12 @@ void TutorialController::LastShots() {
 }
 
 /// He chooses from all who are ready, unless he has called somebody while the others had the ball: that one takes it.
+/// If even his basket would lose the match, the user chooses again.
 void TutorialController::LastShot() {
     Tour::holdsMatch = inMatch = true;
     const PlayInfo& me = Match().me;
+    if (!me.skillPlayers.empty() && Match().Lead() + me.skillPlayers.front()->condition.SkillPoint() < 0)
+        me.skillPlayers.front()->condition.TakeCallBack();
     if (!me.skillPlayers.empty()) {
         ShowPopManager("TUTO_071");
         LetHimPlay();

@@ -171,7 +171,9 @@ void PlayerThum::ShowOdds(bool shoots) {
 }
 
 void PlayerThum::ShowChance(bool asked) {
-    const bool ready = player && player->condition.IsSkillReady();
+    const bool called = player && !player->condition.skillPosetions.empty();
+    const bool ready = called || (player && player->condition.IsSkillReady());
+    if (Match().me.HasCalledSkill()) asked = asked && called;
     const int lead = ready ? Match().Lead() + player->condition.SkillPoint() : 0;  // after his shot
     const bool wins = ready && lead > 0;
     SetShown(sureSign, asked && wins);

@@ -658,30 +658,46 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     EXPECT_EQ(Clock::scale, GameInfo::Property()->baseTimeScale);
 }
 
-/// He is so quick that she needn't ask him any more.
+/// He is so quick that she needn't ask him any more, unless that man's basket would be worth too little.
 TEST_F(TourTest, WhomHeCallsDuringTheirLastAttackTakesTheLastShot) {
     Person person({folder});
     person.Tap("panelTeamCreateDone");
     FollowTo(person, "TUTO_058");
     Follow(person);
-    const auto isTheirLast = [] {
-        const bool last = IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1;
-        return last && !Manager().IsPosetionEnded();
+    const auto callBefore = [&](int quater, int behind) -> Player& {
+        const auto isTheirLast = [=] {
+            const bool last = IngameInfo::quater == quater && IngameInfo::posetion == IngameInfo::totalPosetion - 1;
+            return last && !Manager().IsPosetionEnded();
+        };
+        person.WaitFor(isTheirLast, "last attack of the others", 2000);
+        const auto forTwo = [](const Ref<Player>& man) { return man->condition.SkillPoint() == 2; };
+        Player& man = **std::ranges::find_if(Match().me.players, forTwo);
+        man.condition.ChargeSkill();
+        man.condition.UseSkill();
+        const auto isLast = [=] {
+            Match().other.point = Match().me.point + behind;
+            return AsksForTheLastShot();
+        };
+        person.WaitFor(isLast, "last shot", 60);
+        person.Wait(0.5f);
+        return man;
     };
-    person.WaitFor(isTheirLast, "last attack of the others", 2000);
-    Player& man = *Match().me.players[1];
-    man.condition.ChargeSkill();
-    man.condition.UseSkill();
-    person.WaitFor(ComesToTheLastShot, "last shot", 60);
-    person.Wait(0.5f);
+    Player& man = callBefore(4, 2);
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_071"));
     EXPECT_TRUE(person.Sees("ScoreTrinkleMeImg")) << "the ball is his side's";
-    EXPECT_FALSE(person.Sees("unsureSign"));
+    EXPECT_EQ(person.Find("unsureSign").GetBelow<Text>()->Get(), "Overtime");
+    EXPECT_FALSE(person.Sees("unsureSign", 1)) << "it isn't about the others";
     person.Look("68-called-for-the-last-shot");
     EXPECT_EQ(Match().me.skillPlayers, std::vector<Ref<Player>>{&man});
     person.WaitFor([] { return Manager().IsLast() && !Manager().IsPosetionEnded(); }, "his attack", 5);
     EXPECT_EQ(Manager().stagePosetion.shotPlayer, Ref(&man));
     EXPECT_TRUE(Manager().stagePosetion.IsSkill());
+
+    const Player& tooFew = callBefore(5, 3);
+    EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070"));
+    EXPECT_TRUE(tooFew.condition.IsSkillReady());
+    EXPECT_TRUE(person.Sees("unsureSign", 4)) << "each card says what his shot would come to";
+    person.Look("68-called-in-vain");
 }
 
 /// On the day of the playoffs, in which a club that has never played has no part.

@@ -681,6 +681,23 @@ TEST_F(Scenery, TheCameraKeepsTheBallWhenSpeedUpBeginsDuringTheJumpBall) {
     Clock::scale = 1;
 }
 
+TEST_F(Scenery, TheCameraLooksAheadThoughTheCardsHideEverybody) {
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.dir = match.playerDir = -1;
+    match.Show(*PosetionList::Get().Find("4"));
+    const StagePosetion& stage = match.stagePosetion;
+    for (int frame = 0; frame < 60; frame++) {
+        for (const PlayInfo* team : stage.teams)
+            for (const Ref<Player>& man : team->players) {
+                man->script.Stop();
+                man->object().SetWorldPosition({-8, 0, -11});
+            }
+        Loop::Step(1 / 60.f);
+    }
+    EXPECT_LT(Camera::Main()->object().WorldPosition().x, stage.ball->object().WorldPosition().x);
+}
+
 TEST_F(Scenery, TheBallIsInThePictureWhenOneComesBackFromAnotherPage) {
     const glm::vec2 size{1080, 1920};
     Camera::SetScreen(int(size.x), int(size.y));
