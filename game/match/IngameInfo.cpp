@@ -202,7 +202,8 @@ void IngameInfo::OnNextPosetion() {
         mine = theirs = quick;  // a match begins with something to do
     }
     for (int n = 0; n < mine; n++) me.FillNextSkill(bringsSkills);
-    if (bringsSkills && quater >= PosetionManager::MaxQuater()) me.FillForLastShot(left);
+    const bool runsAway = Lead() > 3 && left > 1;  // with a sure shot in each attack, he wouldn't need the last one
+    if (bringsSkills && quater >= PosetionManager::MaxQuater() && !runsAway) me.FillForLastShot(left);
     // The others have theirs ready in time for their answer.
     for (int n = 0; n < theirs && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})

@@ -191,7 +191,7 @@ class MatchCamera : public Component {
             case Moment::FarShot:
                 return WithShooter(stage, BodyOf(*next->shooter));
             case Moment::Flight:
-                return WithRing(ball, ball * floor, Company(stage, ball.x));
+                return WithRing(ball, ball * floor, Company(stage, ball.x, onTheWay));
             case Moment::Aims:
                 return WithRing(ball, feet);
             case Moment::Shot:
@@ -199,7 +199,7 @@ class MatchCamera : public Component {
             case Moment::Scored:
                 return WithScorer(*stage.scorer);
             case Moment::AtRing:
-                return WithRing(glm::mix(hoop, ball, 0.5f), feet, farthest);
+                return WithRing(glm::mix(hoop, ball, 0.5f), feet, std::max(farthest, Company(stage, hoop.x, onTheWay)));
             case Moment::Play:
                 break;
         }
@@ -221,9 +221,9 @@ class MatchCamera : public Component {
     }
 
     /// Returns how much has to be seen round there so that nobody seems to play alone.
-    static float Company(const StagePosetion& stage, float x) {
+    static float Company(const StagePosetion& stage, float x, float most = farthest) {
         constexpr float edge = 1;
-        return std::clamp(std::abs(FourthFrom(stage, x)) + edge, nearest, farthest);
+        return std::clamp(std::abs(FourthFrom(stage, x)) + edge, nearest, most);
     }
 
     /// Near whoever shoots from far away: he is where one sees most of the court between him and the ring.
@@ -242,7 +242,7 @@ class MatchCamera : public Component {
         // While a shot may decide the match, one only has to see whether it falls.
         const glm::vec3 under = decides ? hoop - glm::vec3(0, 2, 0) : Rebound();
         const float begin = side * thing.x - behindShooter, needed = (behindBoard - begin) / 2;
-        const float wanted = std::clamp(std::max(needed, HalfFor(feet, under)), least, widest);
+        const float wanted = std::clamp(std::max(needed, HalfFor(feet, under)), least, std::max(least, widest));
         // When there is more room than needed, most of it is before the board.
         const float middle = side * std::min(begin + wanted, behindBoard - glm::mix(needed, wanted, 0.4f));
         glm::vec3 place = CloseTo({middle, hoop.y / 2, thing.z / 2}, wanted, nears);

@@ -591,7 +591,8 @@ float UntilShot(const Posetion& play) {
 int PosetionManager::PointsNeeded() const {
     const bool ends = PlaysLeft() <= 1;
     if (!ends && !IngameInfo::Rules().leavesChoice) return 0;
-    const bool far = !IsPlayerTurn() && IngameInfo::posetion % 4 < 2;  // against a leader, every other shot is a three
+    // Against a leader, every other shot is a three, and in the last minutes each one.
+    const bool far = !IsPlayerTurn() && (IngameInfo::posetion % 4 < 2 || PlaysLeft() < 8);
     return Behind() >= 3 && (ends || far) ? 3 : 2;
 }
 
