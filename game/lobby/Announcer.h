@@ -1,5 +1,5 @@
-/// The voice of the hall. He says one thing at a time and repeats no clip for a while. What comes while he speaks waits
-/// a moment or is left out.
+/// The voice of the hall. He says one thing at a time and repeats no clip within a minute. What comes while he speaks
+/// waits a moment or is left out.
 #pragma once
 
 #include "engine/core/Loop.h"
@@ -8,7 +8,12 @@
 
 class Announcer {
 public:
-    void Say(GameSound::Speech kind, const std::string& clip);
+    /// A call may come before the play has got so far: he says it in so many seconds of the match, unless the play ends
+    /// or another call takes its place.
+    void Say(GameSound::Speech kind, const std::string& clip, float in = 0);
+    /// He hasn't said it just now.
+    bool IsFresh(const std::string& clip) const;
+    void ForgetCall() { call.clear(); }
     void Stop(GameSound::Speech kind);
     bool IsSpeaking() const { return Clock::realNow < silentAt; }
     void Frame();
@@ -21,5 +26,7 @@ private:
     double silentAt = 0;  // when he will have ended, in real time
     std::string shout;    // the clip that he shouts next, but not before `shoutAt`
     double shoutAt = 0;
+    std::string call;  // what he says of the play at `callAt`, in the time of the match
+    double callAt = 0;
     std::map<std::string, double> freshAgain;  // when he may use a clip again
 };

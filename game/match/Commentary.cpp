@@ -159,7 +159,13 @@ int PosetionManager::iGetSetPlaySpeech() const {
 }
 
 void PosetionManager::SpeechShot() { Say(GameSound::Speech::Call, Commentary::Call(iGetSpeech())); }
-void PosetionManager::SpeechGoal() { Say(GameSound::Speech::Shout, Commentary::Shout(iGetSpeech())); }
+void PosetionManager::SpeechFreeThrow() {
+    Say(GameSound::Speech::Call, Commentary::Call(PosetionList::Get().posetionFreeThrow.speech));
+}
+void PosetionManager::SpeechGoal() {
+    const bool throwsOn = IsFreeThrow() && freeThrowCount > 0;  // the next one would fall, or miss, into his words
+    if (!throwsOn) Say(GameSound::Speech::Shout, Commentary::Shout(iGetSpeech()));
+}
 void PosetionManager::SpeechSetPlayShot() {
     Say(GameSound::Speech::Call, Commentary::CallSetPlay(iGetSetPlaySpeech()));
 }

@@ -388,8 +388,12 @@ void PosetionManager::OnPosetionEnd(float delay) {
     const bool throwsAgain = freeThrowCount > 0;
     if (throwsAgain && IsFreeThrow()) stagePosetion.PassBack(delay = untilNextThrow);
     const Ref<Player>& fouled = freeThrowPlayer ? freeThrowPlayer : stagePosetion.shotPlayer;
-    if (throwsAgain && !IsFreeThrow() && fouled)
+    if (throwsAgain && !IsFreeThrow() && fouled) {
+        constexpr float beforeThrow = 2.2f;  // he throws as soon as they stand there
         delay = stagePosetion.LineUp(PosetionList::Get().posetionFreeThrow, *fouled);
+        if (freeThrowCount > 1)
+            announced = After(std::max(delay - beforeThrow, 0.f), Step(&PosetionManager::SpeechFreeThrow));
+    }
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
     const bool over = last && IsDecided();
     if (over) IngameSave::Save();  // or whoever has just lost could close the game and play the end again
@@ -440,7 +444,6 @@ void PosetionManager::ThrowAgain() {
     if (!again) freeThrows = freeThrowCount;
     MatchView::Get().UpdatePosetion();
     Show(NextFreeThrow(), again);
-    if (!again && freeThrows > 1) Announce();
 }
 
 void PosetionManager::WaitWith(void (PosetionManager::*step)()) {

@@ -94,6 +94,7 @@ public:
     void SeatClubs();
     void InitGameVoiceActor();
     void SpeechShot();
+    void SpeechFreeThrow();
     void SpeechGoal();
     void SpeechSetPlayShot();
     /// The numbers by which the commentator knows the present play, and the set play that it is; 0 while an author

@@ -691,6 +691,12 @@ std::optional<StagePosetion::Shot> StagePosetion::FirstShot() const {
     return first;
 }
 
+float StagePosetion::UntilShot() const {
+    constexpr float withoutShot = 5;
+    const std::optional<Shot> shot = FirstShot();
+    return float(began - Clock::now) + (shot ? shot->begins : withoutShot);
+}
+
 bool StagePosetion::IsShooting() const {
     if (manager.IsPosetionEnded() || stopped) return false;
     const std::optional<Shot> shot = FirstShot();

@@ -33,6 +33,8 @@ public:
         PlayerActionTypes kind = PlayerActionTypes::jumper;
     };
     std::optional<Shot> FirstShot() const;
+    /// Seconds from now on, or until a play without a shot has come to its point.
+    float UntilShot() const;
     /// Somebody rises to shoot, or the ball is on its way: nothing else should draw the eye.
     bool IsShooting() const;
     /// The attackers still have the ball and may play on, and no shot is near.

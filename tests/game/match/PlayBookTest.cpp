@@ -156,6 +156,14 @@ TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
     EXPECT_EQ(hear(156), (Words{"Cross_Over", "Treveling"}));
     EXPECT_EQ(hear(161), (Words{"Kickout_and", "Nobody"}));
     EXPECT_EQ(hear(111), (Words{"Fast_break", "And_One", "GotIt"})) << "the throw is no basket with a foul";
+    int lines = 0;
+    GameSound::Say = [&](GameSound::Speech, const std::string& phrase) {
+        if (phrase != "Free_ThrowShot") return;
+        lines++;
+        EXPECT_FALSE(match.IsFreeThrow()) << "he has thrown already";
+    };
+    hear(128);
+    EXPECT_EQ(lines, 1);
     GameSound::Say = [](GameSound::Speech, const std::string&) {};
     for (const auto& skill : PosetionList::Get().skillPosetionList)
         for (const Posetion& play : skill) {
