@@ -341,8 +341,9 @@ void TutorialController::GetReward(int gems) {
 void TutorialController::GetTutoReward(int type) {
     constexpr int gems = 10;
     VX::Data::Account.cash += gems;
-    VX::Http::Account::GetTutoReward(type, Bind(&Hub(), [hub = &Hub()](int errorCode) {
-                                         if (errorCode <= 0) return;
+    VX::Http::Account::GetTutoReward(type, Bind(&Hub(), [hub = &Hub()](int errorCode, const Json& reply) {
+                                         // The club may have got them before, on another device or before a crash.
+                                         if (errorCode <= 0 && reply["asset"]["cash"]) return;
                                          VX::Data::Account.cash -= gems;
                                          hub->UpdateGem();
                                      }));

@@ -81,7 +81,7 @@ void PlayerThum::UpdateMark() {
     if (!player || !mark) return;
     using Before = VX::Data::PlayerCondition;
     const bool called = !player->condition.skillPosetions.empty() || player->condition.fxSkill;
-    const bool calls = called || (skillOffer && skillOffer->OwnActive());
+    const bool calls = called || (skillArrow && skillArrow->OwnActive());
     const char* picture = calls                                        ? nullptr
                           : player->data->condition == Before::Injury  ? "cure"
                           : player->data->condition == Before::Fatigue ? "pill"
@@ -136,6 +136,10 @@ void PlayerThum::SetQuiet(bool quiet) {
 void PlayerThum::ShowTap(const Tap& tap) {
     using enum TapDoes;
     if (!player || !tapShoot) return;
+    // The shot of this attack is settled: a skill would only count for the next one, which looks like a lost tap.
+    const auto& match = Manager();
+    const bool settled = match.IsPlayerTurn() && !match.IsPosetionEnded() && IngameInfo::posetion > 0;
+    if (const bool now = !settled || match.MayChange(); std::exchange(counts, now) != now) CheckSkillArrowOnOff();
     const Condition& man = player->condition;
     const bool usesSkill = man.SkillRatio() >= 1 || !man.skillPosetions.empty() || man.fxSkill;
     const TapDoes could = usesSkill ? Nothing : tap.does;
@@ -145,7 +149,13 @@ void PlayerThum::ShowTap(const Tap& tap) {
     SetShown(tapDefend, does == Defend);
     SetShown(shooterSign, tapped && could == Shoot);
     SetShown(defenderSign, tapped && could == Defend);
-    if (could == Shoot ? does == Shoot || tapped : does == Defend) ShowOdds(could == Shoot);
+    const bool comesNext = tapped && !counts && player->playInfo->awaited == player;  // he was tapped too late
+    if (comesNext) {
+        if (std::exchange(odds, {}) != std::pair(0, 0))
+            shooterSign->GetBelow<Text>()->Set(kuJsonTable::getLocalData("Common_Lang", "NEXT"));
+    } else if (could == Shoot ? does == Shoot || tapped : does == Defend) {
+        ShowOdds(could == Shoot);
+    }
     const bool isFree = player->playInfo->leader == player;
     const float cost = does != Shoot ? Condition::sprint : isFree ? 0 : Condition::drive;
     const float part = man.StaminaRatio(), left = part - cost;
@@ -197,7 +207,7 @@ void PlayerThum::HideSkillIcon() {
 void PlayerThum::SetReady(bool ready) {
     if (!skillArrow) return;
     skillArrow->SetActive(ready);
-    SetShown(skillOffer, ready);
+    SetShown(skillOffer, ready && counts);
     if (ready) SetShown(refusal, false);  // a tap has an effect again
     if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : 0.3f);
     UpdateMark();

@@ -95,6 +95,11 @@ bool IsBeyondReach(const std::string& control) {
     return std::ranges::any_of(all | std::views::join, [&](const char* one) { return control.starts_with(one); });
 }
 
+std::string_view OperationOf(const Element& element) {
+    const auto* control = element.Get<Control>();
+    return control && !control->press.empty() && control->press[0].operation ? control->press[0].operation->name : "";
+}
+
 /// Without what is free again, and only waits for the next one who asks.
 int MegabytesInUse() {
     const struct mallinfo2 all = mallinfo2();
@@ -227,9 +232,7 @@ void Restless::Night() {
 
 std::string Restless::NameOf(const Element& element) {
     std::string name = element.object().name;
-    const auto* control = element.Get<Control>();
-    if (name == "x" && control && !control->press.empty() && control->press[0].operation)
-        name = control->press[0].operation->name;
+    if (const std::string_view does = OperationOf(element); name == "x" && !does.empty()) name = does;
     for (const Object* at = element.object().Parent(); at; at = at->Parent())
         if (const auto* around = at->Get<Element>(); around && around->self && around->node.binding)
             return around->node.binding->type + "/" + name;
@@ -242,7 +245,8 @@ std::vector<Restless::Choice> Restless::Choices() {
         auto* control = element.Get<Control>();
         if (!IsOnGlass(element) && !control) return;
         const auto add = [&](const char* how, auto act) {
-            choices.push_back({how + NameOf(element), [=, at = Ref(&element)] { act(*at); }});
+            choices.push_back(
+                {how + NameOf(element), [=, at = Ref(&element)] { act(*at); }, std::string(OperationOf(element))});
         };
         if (control) {
             if (!control->IsInReach()) {
@@ -379,6 +383,7 @@ void Restless::GoHome() {
         constexpr const char* before[] = {"Title", "Story", "CreateTeam"};
         return std::ranges::find(before, Scenes::Active()) == std::end(before);
     };
+    if (person->Sees("teamName")) person->Find("teamName").GetBelow<Input>()->Set("Hoops23");  // his own may be refused
     person->GoOnUntil(isInside, "lobby");
     // Guides lead a long way, and the games of a whole day may lie before home.
     for (int tries = 0; tries < (Tour::IsOn() ? 3000 : 600); tries++) {
@@ -530,6 +535,8 @@ void Restless::Check() {
     const size_t sight = Sight();
     idle = sight == lastSight ? idle + 1 : 0;
     lastSight = sight;
+    if (idle == 30)  // Mira may be waiting for the one man who is ready
+        for (int card = 0; person->Sees("players", card); card++) person->Tap("players", card);
     if (idle > 40) {
         idle = 0;
         throw std::runtime_error("nothing changes anything in the scene " + Scenes::Active());

@@ -32,6 +32,7 @@ private:
     struct Choice {
         std::string name;
         std::function<void()> act;
+        std::string does = {};  // the operation that it calls
     };
 
     // ---- What he has planned

@@ -108,6 +108,7 @@ void Restless::SetOut() {
         "OnSpecialMode OnDailyTournament btnGameStart",
         "OnSpecialMode OnClickAreanPage selectButton gameStartButton",
         "OnSpecialMode OnClickAreanPage ticketRefillButton OnClickAdOkButton",
+        "OnSpecialMode OnClickAreanPage OnClickRankingButton lastSeasonButton rankingButton",
         "OnSpecialMode OnClickMiniGamePage OnClickButton",
         "OnSpecialMode OnClickMiniGamePage OnClickButton plays",
         "OnSpecialMode btnShootingChallenge plays btnRetry OnWatchAd waits btnClose plays btnGameEndOK",
@@ -124,6 +125,9 @@ void Restless::SetOut() {
         "bottomButtonTeam OnOffenseStrategy list btnUpgrade OnMoveToShop",
         "bottomButtonTeam OnDefenseStrategy list OnSelect",
         "bottomButtonTeam btnSetPlay slots OnUse",
+        "bottomButtonTeam btnSetPlay PageSetPlay/list btnUpgrade PopupSetPlay/btnX",
+        "bottomButtonTeam OnEditOption RecommandPosition SavePosition",
+        "bottomButtonRank toggleBtnArr toggleBtnArr toggleBtnArr AllTimeToggle row",
         "bottomButtonBuilt building-1 OnOpenPopup btnUpgradeLoneType",
         "bottomButtonBuilt building-2 OnOpenPopup btnTraining cardlist btnSelected PageTrainingPlayer/btnTraining",
         "bottomButtonBuilt building-22 btnPlayGame",
@@ -161,7 +165,8 @@ bool Restless::Take(std::string thing) {
         if (!person->Sees("groupStadium"))
             std::ranges::copy_if(Choices(), std::back_inserter(meant), [&](const Choice& choice) {
                 const std::string& name = choice.name;
-                return name == thing || name.ends_with("/" + thing) || name.starts_with(thing + " ");
+                return name == thing || choice.does == thing || name.ends_with("/" + thing) ||
+                       name.starts_with(thing + " ");
             });
     }
     if (meant.empty()) return false;
