@@ -62,6 +62,9 @@ void PageTeamSubstitution::ShowMembers() {
         card->SelectCheck(!leaves || card == list.front());  // the best
         card->ShowDisable(own && !bDone);
         card->Arrow(!own && !bDone);
+        // Whoever would leave the club with too many stars is faded; a tap on him tells why.
+        const bool fits = bDone || own || Fives(fives).Swap(seleted, card->player);
+        card->Get<Element>()->SetAlpha(fits ? 1 : 0.45f);
         card->Check(bDone && (own || card->player == replaced));
     }
 }

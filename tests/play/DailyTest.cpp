@@ -315,8 +315,11 @@ TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
     person.Tap("Main_Lang.MENU_SUB_008");
     person.Find("countTxt");
     person.Wait(1);
+    const auto button = [&] { return person.Find("btn", 0).Get<Element>()->Middle().y; };
+    const float thumb = button();
     for (const Trouble trouble : {Refused, Lost, Late}) {
         const size_t left = Data::GiftBox.list.size();
+        EXPECT_NEAR(button(), thumb, 1) << "the next button comes to where the last one was";
         Press(person, "btn", "/getGift", trouble);
         EXPECT_EQ(Data::GiftBox.list.size(), left - 1) << trouble;
         if (person.Sees("popupBuyChipResult")) person.Tap("Common_Lang.CONFIRM");

@@ -56,13 +56,13 @@ protected:
     }
     static std::shared_ptr<Data::Player> Man(int id) { return Data::PlayerList.Get(id); }
     /// The cards on the boards of that page, by slot.
-    static void Tap(const Component& page, int slot) {
+    static PlayerCard& Card(const Component& page, int slot) {
         std::vector<PlayerCard*> cards;
         for (PlayerCard* card : page.object().AllBelow<PlayerCard>(false))
             if (card->object().name.starts_with("list")) cards.push_back(card);
-        ASSERT_EQ(cards.size(), 5u);
-        Press(*cards[size_t(slot)]);
+        return *cards.at(size_t(slot));
     }
+    static void Tap(const Component& page, int slot) { Press(Card(page, slot)); }
 
     std::string refusals;  // an x for each request that the server refuses
     uint64_t balance = 0;  // known before a refusal comes; 0: no other than before
@@ -97,6 +97,7 @@ TEST_F(LineupTest, APlayerTakesAnothersPlace) {
         page.bDone = false;
         page.Open(Man(one.in), one.starters, true);
         Wait(0.5);
+        EXPECT_EQ(Card(page, one.slot).Get<Element>()->Alpha() < 1, one.main.empty());
         Tap(page, one.slot);
         if (one.main.empty()) {
             EXPECT_EQ(Heard(), kuJsonTable::getLocalData("Tuto_Lang", "TIP_STARCAB_001"));
