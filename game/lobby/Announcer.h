@@ -23,8 +23,9 @@ private:
 
     std::array<SoundSource, 3> sources;  // by kind of speech
     Tween greetingFade;
-    double silentAt = 0;  // when he will have ended, in real time
-    std::string shout;    // the clip that he shouts next, but not before `shoutAt`
+    double silentAt = 0;    // when he will have ended, in real time
+    double callsAgain = 0;  // and when he may call a play
+    std::string shout;      // the clip that he shouts next, but not before `shoutAt`
     double shoutAt = 0;
     std::string call;  // what he says of the play at `callAt`, in the time of the match
     double callAt = 0;

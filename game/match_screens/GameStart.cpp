@@ -2,6 +2,7 @@
 
 #include "engine/core/Tween.h"
 #include "game/api/League.h"
+#include "game/api/Lineup.h"
 #include "game/competitions/PageLeagueInfo.h"
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
@@ -277,9 +278,17 @@ void GameStart::OnTactics() { Hub().Get<PopupTactics>().Open(PopupTactics::offen
 
 void GameStart::OnPutIn() {
     Fives fives = Fives::Present();
-    fives.Follow(fives.Advice());
-    fives.Save([self = Ref(this)] {
+    const Fives::Exchange advice = fives.Advice();
+    fives.Follow(advice);
+    const auto show = [self = Ref(this)] {
         if (self && self->IsShown()) self->Init();
+    };
+    fives.Save([=, order = fives.OrderWith(advice.in)] {
+        if (order == Data::Deck.option) return show();
+        VX::Http::Deck::updateOption(order, [=](int errorCode, const Json&) {
+            if (errorCode <= 0) Data::Deck.option = order;
+            show();
+        });
     });
 }
 

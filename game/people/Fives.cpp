@@ -23,19 +23,6 @@ bool CanPlayFor(const Data::Player& in, const Data::Player& out) {
     return std::abs(in.stat.POSTION - out.stat.POSTION) <= 1;
 }
 
-/// Whoever is new in his slot plays before everybody weaker; the others keep their order.
-std::vector<int> OrderWithNew(const Five& five, const std::vector<int>& before) {
-    std::vector<int> order = Data::Deck.option;
-    if (order.size() != five.size() || before.size() != five.size()) return order;
-    const auto rating = [&](int slot) { return five[size_t(slot)] ? five[size_t(slot)]->stat.Overall() : 0; };
-    for (int slot = 0; slot < int(five.size()); slot++) {
-        if (five[size_t(slot)] == Data::PlayerList.Get(before[size_t(slot)])) continue;
-        std::erase(order, slot);
-        order.insert(std::ranges::find_if(order, [&](int other) { return rating(other) < rating(slot); }), slot);
-    }
-    return order;
-}
-
 }  // namespace
 
 Fives Fives::Present() {
@@ -117,18 +104,22 @@ void Fives::Follow(const Exchange& advice) {
 
 void Fives::Save(std::function<void()> saved) const {
     const std::vector<int> starters = Ids(main), bench = Ids(sub);
-    VX::Http::Deck::updateDeck(starters, bench, [=, five = main](int errorCode, const Json&) {
+    VX::Http::Deck::updateDeck(starters, bench, [=](int errorCode, const Json&) {
         if (errorCode > 0) return;
-        const std::vector<int> order = OrderWithNew(five, Data::Deck.main);
         Data::Deck.main = starters;
         Data::Deck.sub = bench;
         Data::Count(deeds::lineup);
-        if (order == Data::Deck.option) return saved();
-        VX::Http::Deck::updateOption(order, [=](int refused, const Json&) {
-            if (refused <= 0) Data::Deck.option = order;
-            saved();
-        });
+        saved();
     });
+}
+
+std::vector<int> Fives::OrderWith(const std::shared_ptr<Data::Player>& newcomer) const {
+    const auto rating = [&](int slot) { return main[size_t(slot)] ? main[size_t(slot)]->stat.Overall() : 0; };
+    const int his = int(std::ranges::find(main, newcomer) - main.begin());
+    std::vector<int> order = Data::Deck.option;
+    if (std::erase(order, his) > 0)
+        order.insert(std::ranges::find_if(order, [&](int slot) { return rating(slot) < rating(his); }), his);
+    return order;
 }
 
 std::vector<int> Ids(const Five& five) {

@@ -29,8 +29,11 @@ struct Fives {
     Five Substitutes(const std::shared_ptr<VX::Data::Player>& starter) const;
     /// Whoever makes way takes the place of somebody weaker on the bench, of his own position if there is one.
     void Follow(const Exchange& advice);
-    /// Once the server has agreed, the club plays with these, and sooner for a new starter than for weaker ones.
+    /// Once the server has agreed, the club plays with these.
     void Save(std::function<void()> saved) const;
+    /// The slots in the order in which plays are made for them, with that new starter before everybody weaker. The
+    /// others keep the order that the player has given them.
+    std::vector<int> OrderWith(const std::shared_ptr<VX::Data::Player>& newcomer) const;
 };
 
 std::vector<int> Ids(const Five& five);

@@ -7,6 +7,7 @@
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/people/Fives.h"
 #include "game/records/Account.h"
 #include "game/records/Shop.h"
 #include "game/shop/BattlePassPage.h"
@@ -115,8 +116,16 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     EXPECT_EQ(Data::Deck.main, five);
     GameStart::leftOut = 0;  // the next day
     Tab().Get<GameStart>().Init();
+    const Fives::Exchange advice = Fives::Present().Advice();
+    const int slot = int(std::ranges::find(five, advice.out->itemId) - five.begin());
+    std::erase(Data::Deck.option, slot);
+    Data::Deck.option.push_back(slot);
     person.Tap("Team_Lang.PUT_IN");
     person.WaitFor([&] { return std::ranges::count(Data::Deck.main, id) == 1; }, "him among the starters");
+    person.Wait(0.5f);
+    const auto next = std::ranges::find(Data::Deck.option, slot) + 1;
+    ASSERT_NE(next, Data::Deck.option.end()) << "plays are made for him before weaker ones";
+    EXPECT_LT(Data::PlayerList.GetMainTeamAt(*next)->stat.Overall(), advice.in->stat.Overall());
     EXPECT_FALSE(std::ranges::count(Data::Deck.sub, id));
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     EXPECT_TRUE(std::ranges::any_of(Match().me.players, [id](const auto& man) { return man->data->itemId == id; }));

@@ -89,6 +89,7 @@ TEST_F(LineupTest, APlayerTakesAnothersPlace) {
         {"as many stars as before", 12, false, 0, {1, 2, 3, 4, 5}, {12, 7, 8, 9, 10}, 20},
         {"fewer", 12, true, 0, {12, 2, 3, 4, 5}, {6, 7, 8, 9, 10}, 20},
     };
+    const Order option = Data::Deck.option = {2, 0, 4, 1, 3};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         const Order main = Data::Deck.main = {1, 2, 3, 4, 5}, sub = Data::Deck.sub = {6, 7, 8, 9, 10};
@@ -117,6 +118,7 @@ TEST_F(LineupTest, APlayerTakesAnothersPlace) {
         Wait(0.5);
         EXPECT_EQ(Data::Deck.main, one.main);
         EXPECT_EQ(Data::Deck.sub, one.sub);
+        EXPECT_EQ(Data::Deck.option, option) << "only he changes whom plays are made for first";
         EXPECT_FALSE(page.IsShown());
     }
 }
@@ -136,9 +138,7 @@ TEST_F(LineupTest, PlaysAreMadeForANewStarterBeforeWeakerOnes) {
         Man(7)->stat.STAT.fill(one.rating);
         Fives fives = Fives::Present();
         ASSERT_TRUE(fives.Swap(Man(7), Man(1)));
-        fives.Save([] {});
-        Wait(0.5);
-        EXPECT_EQ(Data::Deck.option, one.order);
+        EXPECT_EQ(fives.OrderWith(Man(7)), one.order);
     }
 }
 
