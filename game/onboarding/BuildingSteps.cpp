@@ -63,7 +63,10 @@ void TutorialController::BuiltLeft() {
 }
 
 void TutorialController::Built1() {
-    if (PlaysInstead()) return End();  // she tells him before the next match
+    if (PlaysInstead()) {  // she tells him before the next match, unless he has built something by then
+        ToCome::town = 1;
+        return End();
+    }
     Log("TUTO_3_BUILDING_002");
     Hub().bottomButtonBuilt->Set(true);
     Wait(2.5f, &T::Built2);  // nothing hides the first sight of it

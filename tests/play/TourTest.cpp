@@ -1120,7 +1120,8 @@ TEST_F(TourTest, LetsHimPlayInsteadOfBuilding) {
         person.WaitFor([] { return GameInfo::IsPlaying(); }, "match", 20);
         person.Wait(1);
         EXPECT_FALSE(Tour::IsOn());
-        EXPECT_EQ(ToCome::town == 0, hasLooked) << "who hasn't seen it yet hears of it again";
+        EXPECT_EQ(ToCome::town, hasLooked ? 0 : 1)
+            << "who hasn't seen it hears of it again, unless he builds by himself";
     }
 }
 
