@@ -193,6 +193,8 @@ class MatchCamera : public Component {
             case Moment::Flight:
                 return WithRing(ball, ball * floor, Company(stage, ball.x, onTheWay));
             case Moment::Aims:
+                // Whoever catches a lob at the ring is seen before he has it.
+                if (!holder && next && IsBelow()) return AwayFromEdge(hoop, WithRing(ball, feet));
                 return WithRing(ball, feet);
             case Moment::Shot:
                 return AwayFromEdge(hoop, WithRing(feet, feet));  // where the ball goes, whatever room he needs
@@ -217,7 +219,7 @@ class MatchCamera : public Component {
         if (IsBelow()) wanted = std::max(wanted, HalfFor(feet, Rebound()));
         way.x = std::clamp(way.x, edge - wanted, wanted - edge);
         const glm::vec3 place = AboveCards(CloseTo(middle + way, wanted), feet);
-        return IsBelow() && !holder ? AwayFromEdge(hoop, place) : place;
+        return AwayFromEdge(feet, IsBelow() && !holder ? AwayFromEdge(hoop, place) : place, sways);
     }
 
     /// Returns how much has to be seen round there so that nobody seems to play alone.
@@ -233,7 +235,7 @@ class MatchCamera : public Component {
         glm::vec3 middle = feet + glm::vec3(std::clamp(way.x, -before, before), chest, 0.4f * way.z);
         const float wanted = Company(stage, middle.x);
         middle.x = std::clamp(middle.x, ball.x + edge - wanted, ball.x - edge + wanted);
-        return AboveCards(CloseTo(middle, wanted), feet);
+        return AwayFromEdge(feet, AboveCards(CloseTo(middle, wanted), feet), sways);
     }
 
     /// The ring and that thing, with the feet of whoever has it and with the men below the ring. At `least` so much is
@@ -295,7 +297,8 @@ class MatchCamera : public Component {
             moment == Moment::Trick || moment == Moment::FarShot || moment == Moment::Flight || Clock::now < returns;
         const float follows = hastens ? closely : usual;
         const float shifts = moment == Moment::Play ? calm : 1;
-        for (float left = Clock::delta; left > 0; left -= longestStep) {
+        // Slow motion doesn't slow the camera: it catches up with whoever leaps aside.
+        for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
             const glm::vec3 most = glm::vec3(1, shifts, shifts) * goes * step;
             heads += hastens ? place - heads : glm::clamp(place - heads, -most, most);
@@ -306,10 +309,12 @@ class MatchCamera : public Component {
     }
 
     // ---- The picture in figures
-    /// Returns a place farther along the court, if need be, from which that isn't at the picture's edge.
-    glm::vec3 AwayFromEdge(const glm::vec3& thing, const glm::vec3& place) const {
+    /// Returns a place farther along the court, if need be, from which that isn't at the picture's edge, nor what is so
+    /// many units beside it.
+    glm::vec3 AwayFromEdge(const glm::vec3& thing, const glm::vec3& place, float around = 0) const {
         constexpr float margin = 0.24f;  // in parts of half the picture
-        const float seen = glm::dot(thing - place, object().Forward()) / PerUnit(), room = seen * (1 - margin);
+        const float seen = glm::dot(thing - place, object().Forward()) / PerUnit();
+        const float room = std::clamp(seen - around, 0.f, seen * (1 - margin));
         return {std::clamp(place.x, thing.x - room, thing.x + room), place.y, place.z};
     }
 
@@ -365,6 +370,7 @@ class MatchCamera : public Component {
     static constexpr float carriedFrom = 22, below = 8;                // away from the ring
     static constexpr float gap = 0.04f;              // above the cards, in parts of the picture's height
     static constexpr float opens = 4, nears = 1.3f;  // how fast the picture grows and shrinks
+    static constexpr float sways = 2.4f;             // a called man, back or aside as he shoots: all of him is seen
 
     // What goes on at this moment
     Moment moment = Moment::Play;

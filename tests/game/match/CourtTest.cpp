@@ -1,3 +1,4 @@
+#include "engine/animation/Skeleton.h"
 #include "engine/core/Scenes.h"
 #include "engine/services/Files.h"
 #include "engine/services/Random.h"
@@ -232,6 +233,31 @@ TEST_F(Scenery, OneSeesTheBallAndWhoeverIsCalledWhenHeHasIt) {
                       (holder && !isSeen(holder->character->object().WorldPosition(), cards));
         }
         EXPECT_LT(unseen, 3) << number;
+    }
+}
+
+/// From his last dribble on: a step back on the wing, a fadeaway on the viewer's side, and a lob from half court.
+TEST_F(Scenery, WhoeverIsCalledForTheLastShotIsSeenFromHeadToFoot) {
+    Camera::SetScreen(1080, 1920);
+    for (const char* play : {"k5b", "k11e", "k6e"}) {
+        PrepareLastShot();
+        Match().other.point = Match().me.point + 1;
+        Match().me.skillPlayer = Match().me.players.front();
+        match.Show(*PosetionList::Get().Find(play));
+        const StagePosetion& stage = match.stagePosetion;
+        const Player& man = *stage.shotPlayer;
+        const double begins = stage.began + stage.FirstShot()->begins - 0.4;
+        int cut = 0;  // pictures
+        while (!match.IsPosetionEnded()) {
+            Loop::Step(1 / 60.f);
+            if (Clock::now < begins || (match.FindBallPlayer() != &man && man.object().Position().y <= 0)) continue;
+            const auto isOutside = [&](const char* bone) {
+                const float x = Camera::Main()->ToViewport(man.character->Get<Skeleton>()->World(bone)[3]).x;
+                return x < 0 || x > 1;
+            };
+            cut += std::ranges::any_of(std::array{"head", "hand.L", "hand.R", "foot.L", "foot.R"}, isOutside);
+        }
+        EXPECT_EQ(cut, 0) << play;
     }
 }
 
