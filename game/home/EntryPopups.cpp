@@ -112,6 +112,8 @@ class EntryPopups : public Component {
     /// These two are true when nothing else may be shown after them.
     bool CheckRetire();
     bool ShowPlayoffDayNotice();
+    /// Once a day; false when there is nothing more to tell of them.
+    bool ShowNightGames();
 
     // Announcement and games of the night that the server has sent. Something else may be open by then.
     bool newsArrived = false, nightArrived = false;
@@ -142,6 +144,8 @@ void EntryPopups::CheckPopup() {
 
     auto& account = Data::Account;
     auto& reward = Data::Reward;
+    // The season's last night may have made him the champion, so its games come first.
+    if (Data::LeagueSeasonReward.isAvailable && ShowNightGames()) return;
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false)) return hub.Open<PopupSeasonReward>();
     if (CheckRetire()) return;
     const auto* arena = tab.IfMade<PageArena>();
@@ -170,13 +174,23 @@ void EntryPopups::CheckPopup() {
         Preferences::Delete("INFOTEXT_TITLE_PREREG");
         return hub.OpenPopupMessage(kuJsonTable::getLocalData("Shop_Lang", "INFOTEXT_TITLE_PREREG"));
     }
-    if (IsFirstToday(nightGames))
-        return VX::Http::League::GetOfflineMatch(Bind(this, [this](int errorCode) {
+    if (ShowNightGames()) return;
+    hub.ShowOfflineEarning();
+}
+
+bool EntryPopups::ShowNightGames() {
+    if (IsFirstToday(nightGames)) {
+        Hub().bHoldCheckPopup = true;  // what comes after them waits for the answer
+        VX::Http::League::GetOfflineMatch(Bind(this, [this](int errorCode) {
+            Hub().bHoldCheckPopup = false;
             nightArrived = errorCode <= 0;
             CheckPopup();
         }));
-    if (std::exchange(nightArrived, false)) return hub.Open<PopupOffLineMatch>();
-    hub.ShowOfflineEarning();
+        return true;
+    }
+    if (!std::exchange(nightArrived, false)) return false;
+    Hub().Open<PopupOffLineMatch>();
+    return true;
 }
 
 /// The list begins with the stars, each of whom has a popup of his own.

@@ -69,13 +69,14 @@ void PanelMainPage::Init() {
     const std::string& opponent = Data::League.oppInfoRegular->nick;
     const bool open = btnRegularGame->Interactable();
     const bool known = open ? !opponent.empty() : SeasonGoal::KnowsTomorrow();
-    txtNext->object().SetActive(known);
+    // The season ends with the day of the playoffs, whether he has played them or not.
+    const bool counts = !open || InPlayoffs(), waits = counts && Data::League.timeEnd.Remaining() > 0;
+    txtNext->object().SetActive(known && !(open && waits));
     txtNext->Set(Main("MAIN_NEXT_GAME") + ": " + Nick(opponent));
-    const bool waits = !open && Data::League.timeEnd.Remaining() > 0;
     untilNext->SetActive(waits);
-    today->SetActive(!waits);
+    today->SetActive(open || !waits);
     wait.Renew();
-    if (!open)
+    if (counts)
         kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd,
                       Main(InPlayoffs() ? "INFOTEXT_TIMERS_007" : "BOOST_COOLDOWN") + " {0}", {}, wait);
     season->Show();

@@ -93,4 +93,9 @@ void PageTeamOption::Close() {
     Hub().Get<TeamPage>().TeamPageUpdate();
 }
 
+void PageTeamOption::Leave() {
+    if (bEditingMode && options.size() == slots.size()) OnSave();
+    Close();
+}
+
 void PageTeamOption::OnLeave() { Close(); }

@@ -117,4 +117,9 @@ void PageTeamSubstitution::Close() {
     Hub().Get<TeamPage>().TeamPageUpdate();
 }
 
+void PageTeamSubstitution::Leave() {
+    if (bDone) OnSave();
+    Close();
+}
+
 void PageTeamSubstitution::OnLeave() { Close(); }

@@ -106,6 +106,7 @@ TEST_F(SeasonTest, ThePlayoffsTellHowTheyGoOn) {
     const auto goal = [&](const char* part) { return person.Find(part, 0).GetBelow<Text>()->Get(); };
     EXPECT_EQ(goal("prizes"), std::to_string(Data::LeagueSeasonReward.poReward[1]));
     EXPECT_EQ(goal("nicks"), Words("INFOTEXT_FINAL")) << "what he can reach next";
+    EXPECT_TRUE(person.Find("untilNext").GetBelow<Text>()->Get().starts_with(Words("INFOTEXT_TIMERS_007")));
     person.Look("91-home");
 
     Play(GameType::Playoff, 0);
@@ -173,7 +174,14 @@ TEST_F(SeasonTest, ANewSeasonTellsHowTheLastOneEnded) {
         person.Tap("btnOk");
         person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
 
-        person.GoOnUntil([&] { return person.Sees("popupSeasonReward"); }, "last season");
+        bool playedAlone = false;
+        person.GoOnUntil(
+            [&] {
+                playedAlone |= person.Sees("popupOffLineMatch");
+                return person.Sees("popupSeasonReward");
+            },
+            "last season");
+        EXPECT_EQ(playedAlone, bool(won)) << "the games come before what they have led to";
         person.Wait(1);
         EXPECT_EQ(person.Read("txtPromotionDesc"), Words("DES_LEAGUECHANGE", league));
         EXPECT_EQ(person.Read("txtRegularRank"), won ? "#1" : "#16");

@@ -108,6 +108,33 @@ TEST_F(TeamTest, TheLineupPlaysAsItWasArranged) {
     EXPECT_EQ(sum(), levels);
 }
 
+/// He may forget to save it before he taps another tab, or the shown one.
+TEST_F(TeamTest, WhatHeHasArrangedStaysWhenHeGoesElsewhere) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    std::vector<int> main = Data::Deck.main;
+    for (const char* tab : {"bottomButtonPlay", "bottomButtonBuilt", "bottomButtonTeam"}) {
+        SCOPED_TRACE(tab);
+        std::swap(main[1], main[2]);
+        Replace(person, 2);
+        person.Tap("btnSubTeam");  // another starter
+        person.Tap("list", 1);
+        person.Tap(tab);
+        person.Wait(1);
+        EXPECT_EQ(Data::Deck.main, main);
+        EXPECT_FALSE(person.Sees("pageTeamSubstitution"));
+        person.Tap("bottomButtonTeam");
+        person.Find("teamPage");
+    }
+    person.Tap("btnOption");
+    person.Tap("Common_Lang.EDIT");
+    for (int slot : {2, 0, 4, 1, 3}) person.Tap("list", slot);
+    person.Tap("bottomButtonPlay");
+    person.Wait(1);
+    EXPECT_EQ(Data::Deck.option, std::vector({2, 0, 4, 1, 3}));
+}
+
 /// Whatever happens on the way to the server, it and the game know the same line-up.
 TEST_F(TeamTest, ClientAndServerAgree) {
     Person::FoundClub(folder);
