@@ -36,6 +36,7 @@ float UntilReleased(const StagePosetion::Shot& shot) {
 
 /// The fresher he is and the better he defends, the more; and most against a hot rival, whose shot everybody expects.
 float StagePosetion::StopChance(const Player& man) const {
+    if (guarded) return 1;  // as agreed in the break, all of them wait for this shot
     constexpr float least = 0.15f, most = 0.55f, much = 15, expected = 1.4f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = float(defence - shotPlayer->stat().Overall()) / much, fresh = man.condition.StaminaRatio();
@@ -45,7 +46,7 @@ float StagePosetion::StopChance(const Player& man) const {
 
 bool StagePosetion::IsPressDue() const {
     const bool leavesLast = IngameInfo::Rules().staysClose && PosetionManager::PlaysLeft() <= 1 && Match().Lead() > 0;
-    const bool isSettled = isSkill || guarded || leavesLast;  // see KeepClose
+    const bool isSettled = isSkill || leavesLast;  // see KeepClose
     return shotPlayer && !isSettled && !manager.HasFoul();
 }
 

@@ -296,7 +296,7 @@ void TutorialController::LastShot() {
         Mark(Ref<Component>(Tab().Get<PanelIngame>().CardOf(*me.skillPlayers.front())));
         return Wait(reading, &T::LastShots);
     }
-    ShowPopManager("TUTO_070");
+    Match().Lead() > 0 ? ShowPopManager("LAST_SHOT_AHEAD", "Main_Lang") : ShowPopManager("TUTO_070");
     LetHimPlay();
     const auto isReady = [](const Ref<Player>& man) { return man->condition.IsSkillReady(); };
     if (std::ranges::none_of(me.players, isReady)) Heat(Talent(0));

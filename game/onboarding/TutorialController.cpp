@@ -223,9 +223,9 @@ void TutorialController::OnHerPlace() {
 
 void TutorialController::Log(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bUnique); }
 
-void TutorialController::ShowPopManager(const char* name) {
+void TutorialController::ShowPopManager(const char* name, const char* table) {
     constexpr float shortest = 3, look = 1, aLetter = 0.05f;
-    const std::string words = kuJsonTable::getLocalData("Tuto_Lang", name);
+    const std::string words = kuJsonTable::getLocalData(table, name);
     reading = std::max(shortest, look + aLetter * float(CountToRead(words)));
     txtPopText->Set(std::exchange(chats, false) ? txtPopText->Get() + "\n" + words : words);
     said = true;

@@ -115,7 +115,7 @@ private:
     /// Once from each device.
     static void Log(const char* event);
     /// Her words, of Tuto_Lang. They go with the next tap unless there are new ones.
-    void ShowPopManager(const char* name);
+    void ShowPopManager(const char* name, const char* table = "Tuto_Lang");
     /// Comes with her bubble, or says it again.
     void Appear();
     /// A tap anywhere leads on; after her words, too.

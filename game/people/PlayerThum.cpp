@@ -156,8 +156,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     } else if (could == Shoot ? does == Shoot || tapped : does == Defend) {
         ShowOdds(could == Shoot);
     }
-    const bool isFree = player->playInfo->leader == player;
-    const float cost = does != Shoot ? Condition::sprint : isFree ? 0 : Condition::drive;
+    const bool isFree = does == Shoot ? player->playInfo->leader == player : match.stagePosetion.guarded;
+    const float cost = isFree ? 0 : does == Shoot ? Condition::drive : Condition::sprint;
     const float part = man.StaminaRatio(), left = part - cost;
     SetShown(pressCost, does != Nothing);
     SetShown(pressLeaves, does != Nothing && left > 0);

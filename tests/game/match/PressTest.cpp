@@ -55,7 +55,8 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     EXPECT_TRUE(stage.CanPress()) << "he needn't be hot";
     EXPECT_LT(stage.StopChance(*info.me.players[1]), hot) << "but then it pays most";
     stage.guarded = true;
-    EXPECT_FALSE(stage.CanPress()) << "his men stop that one anyway";
+    EXPECT_TRUE(stage.CanPress()) << "he may say who stops what his men wait for";
+    EXPECT_EQ(stage.StopChance(*info.me.players[1]), 1);
     Attack();
     play.freeThrowCount = 1;
     EXPECT_FALSE(stage.CanPress()) << "a basket with a foul always falls";
