@@ -116,7 +116,7 @@ class EntryPopups : public Component {
     bool ShowNightGames();
 
     // Announcement and games of the night that the server has sent. Something else may be open by then.
-    bool newsArrived = false, nightArrived = false;
+    bool newsArrived = false, nightArrived = false, nightAwaited = false;
 
     NAMES(EntryPopups)
 };
@@ -180,15 +180,16 @@ void EntryPopups::CheckPopup() {
 
 bool EntryPopups::ShowNightGames() {
     if (IsFirstToday(nightGames)) {
-        Hub().bHoldCheckPopup = true;  // what comes after them waits for the answer
+        nightAwaited = true;
         VX::Http::League::GetOfflineMatch(Bind(this, [this](int errorCode) {
-            Hub().bHoldCheckPopup = false;
+            nightAwaited = false;
             nightArrived = errorCode <= 0;
             CheckPopup();
         }));
         return true;
     }
-    if (!std::exchange(nightArrived, false)) return false;
+    // What comes after them waits for the answer. If it gets lost, only the loading ends.
+    if (!std::exchange(nightArrived, false)) return nightAwaited && Hub().IsLoading();
     Hub().Open<PopupOffLineMatch>();
     return true;
 }

@@ -152,7 +152,7 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const bool comesNext = tapped && !counts && player->playInfo->awaited == player;  // he was tapped too late
     if (comesNext) {
         if (std::exchange(odds, {}) != std::pair(0, 0))
-            shooterSign->GetBelow<Text>()->Set(kuJsonTable::getLocalData("Common_Lang", "NEXT"));
+            shooterSign->GetBelow<Text>()->Set(kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
     } else if (could == Shoot ? does == Shoot || tapped : does == Defend) {
         ShowOdds(could == Shoot);
     }

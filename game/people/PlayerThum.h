@@ -67,7 +67,7 @@ private:
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
     Maybe<Object> shooterSign, defenderSign;  // he has been tapped for it
     TapDoes does{};                           // and what it would do now
-    bool counts = true;                       // a called skill, for the present attack or the next one to come
+    bool counts = true;                       // a skill called now isn't too late for this attack
     std::pair<int, int> odds;                 // points and percent, as the signs tell them
     Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
     Maybe<Object> leaderSign, hotSign;

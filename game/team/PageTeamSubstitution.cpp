@@ -3,6 +3,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
@@ -106,7 +107,9 @@ void PageTeamSubstitution::OnCancel() {
 /// The line-up changes only after the server has accepted it. If it refuses, the page stays open for another try.
 void PageTeamSubstitution::OnSave() {
     fives.Save([self = Ref(this)] {
-        if (self) self->Close();
+        if (!self) return;
+        self->Close();
+        for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();  // he may be there already
     });
 }
 

@@ -69,6 +69,23 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     EXPECT_LT(told["defendTip"], 1) << "he has done it already, so no other attack waits for him to read it";
 }
 
+TEST_F(LeaderTest, WhoIsTappedTooLateIsNextUntilHisAttackBegins) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    const PlayInfo& me = BeginMatch(person);
+    PosetionManager& match = Manager();
+    const auto sign = [&] { return person.Find("shooterSign").GetBelow<Text>()->Get(); };
+    person.WaitFor([&] { return match.TapNow().does == TapDoes::Shoot; }, "attack", 200);
+    person.WaitFor([&] { return !match.MayChange() && !match.IsPosetionEnded(); }, "its shot");
+    match.Ask(*me.players[3]);
+    person.Wait(0.1f);
+    EXPECT_EQ(sign(), kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
+    person.Look("64-next");
+    person.WaitFor([&] { return bool(match.stagePosetion.asked); }, "his attack", 200);
+    person.Wait(0.1f);
+    EXPECT_TRUE(sign().starts_with("+")) << sign();
+}
+
 TEST_F(LeaderTest, WhoSeesTheFirstHotRivalHasTimeToRead) {
     Person::FoundClub(folder);
     Person person({folder});

@@ -174,6 +174,7 @@ TEST_F(SeasonTest, ANewSeasonTellsHowTheLastOneEnded) {
         person.Tap("btnOk");
         person.WaitFor([] { return Scenes::Active() == "Title"; }, "title");
 
+        if (week == 1) Disturb("/getOfflineMatch", Lost);  // the season's result comes nevertheless
         bool playedAlone = false;
         person.GoOnUntil(
             [&] {

@@ -133,6 +133,17 @@ TEST_F(TeamTest, WhatHeHasArrangedStaysWhenHeGoesElsewhere) {
     person.Tap("bottomButtonPlay");
     person.Wait(1);
     EXPECT_EQ(Data::Deck.option, std::vector({2, 0, 4, 1, 3}));
+
+    person.Tap("btnRegularGame");
+    person.Find("btnGameStart");
+    person.Tap("bottomButtonTeam");
+    person.Tap("btnMainTeam");
+    Replace(person, 3);  // of the bench
+    person.Tap("list", 0);
+    person.Tap("bottomButtonPlay");
+    person.Wait(1);
+    EXPECT_NE(Data::Deck.main, main);
+    EXPECT_EQ(Playing(Match().me.players), Data::Deck.main) << "the page before the match shows them";
 }
 
 /// Whatever happens on the way to the server, it and the game know the same line-up.
