@@ -15,13 +15,15 @@ namespace Data = VX::Data;
 
 void PageArena::Shown() {
     ShowRivals();
-    overallText->Set(std::to_string(Overall(Fives::Present().main)));
+    UpdateStar();
     arenaRefreshButtonUpdate();
     ShowList();
     for (size_t card = 0; card < arenaPanelList.size(); card++)
         SpringIn(arenaPanelList[card]->object(), 0.05f * float(card));
     OpenSeasonRewardPopup();
 }
+
+void PageArena::UpdateStar() { overallText->Set(std::to_string(Overall(Fives::Present().main))); }
 
 /// Shows the list of rivals, also after a look at another tab.
 void PageArena::ShowRivals() {

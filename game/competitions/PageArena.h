@@ -4,9 +4,13 @@
 #include "game/competitions/ArenaPanel.h"
 #include "game/competitions/PageArenaGameStart.h"
 #include "game/competitions/PageArenaRanking.h"
+#include "game/lobby/LobbyTab.h"
 
-class PageArena : public Component {
+class PageArena : public Component, public TabPage {
 public:
+    void Init() override { object().SetActive(true); }
+    void UpdateStar() override;
+
     // ---- Buttons
     void OnClickBackButton();
     void OnClickRefreshOnWatchButton();

@@ -189,7 +189,7 @@ bool EntryPopups::ShowNightGames() {
         return true;
     }
     // What comes after them waits for the answer. If it gets lost, only the loading ends.
-    if (!std::exchange(nightArrived, false)) return nightAwaited && Hub().IsLoading();
+    if (!std::exchange(nightArrived, false)) return nightAwaited &= Hub().IsLoading();
     Hub().Open<PopupOffLineMatch>();
     return true;
 }

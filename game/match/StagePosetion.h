@@ -39,7 +39,7 @@ public:
     bool IsShooting() const;
     /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
-    /// Somebody will shoot, and nothing has settled how that ends.
+    /// Somebody will shoot, and a defender can stop him.
     bool IsPressDue() const;
     /// It is, and the user can still send a man at him.
     bool CanPress() const;

@@ -114,7 +114,7 @@ private:
     // ---- What steps are written with
     /// Once from each device.
     static void Log(const char* event);
-    /// Her words, of Tuto_Lang. They go with the next tap unless there are new ones.
+    /// Her words. They go with the next tap unless there are new ones.
     void ShowPopManager(const char* name, const char* table = "Tuto_Lang");
     /// Comes with her bubble, or says it again.
     void Appear();

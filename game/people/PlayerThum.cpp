@@ -166,13 +166,13 @@ void PlayerThum::ShowTap(const Tap& tap) {
     pressLeaves->SetPart(left);
 }
 
-/// In steps of five: a glance has to do.
+/// In steps of five: a glance has to do. Only what is certain says so.
 void PlayerThum::ShowOdds(bool shoots) {
     constexpr float step = 5, least = 5, most = 95;
     const StagePosetion& stage = Manager().stagePosetion;
     const int points = shoots ? Manager().ShotOf(*player) : 0;
     const float part = shoots ? stage.Chance(*player, points) : stage.StopChance(*player);
-    const int percent = int(std::clamp(step * std::round(100 * part / step), least, most));
+    const int percent = part < 1 ? int(std::clamp(step * std::round(100 * part / step), least, most)) : 100;
     const std::pair now(points, percent);
     if (std::exchange(odds, now) == now) return;
     const std::string text = Format(shoots ? "{0}  {1}%" : "{1}%", Signed(points), percent);

@@ -68,7 +68,7 @@ private:
     Maybe<Object> shooterSign, defenderSign;  // he has been tapped for it
     TapDoes does{};                           // and what it would do now
     bool counts = true;                       // a skill called now isn't too late for this attack
-    std::pair<int, int> odds;                 // points and percent, as the signs tell them
+    std::pair<int, int> odds{-1, -1};         // points and percent, as the signs tell them; 0 when he comes next
     Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
     Maybe<Object> leaderSign, hotSign;
     bool isWatched = false, isQuiet = false;

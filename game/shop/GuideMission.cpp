@@ -12,6 +12,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/match_screens/PopupAuto.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
@@ -104,11 +105,11 @@ void GoTo(int mission) {
         case Guide::MiniGamePlay:
             return GoToEvent("OnClickMiniGamePage");
 
-        // At home, too: what is switched on there helps in the next match.
+        // At home, too: what is switched on there helps in the next match. What is on already isn't switched off.
         case Guide::UseAutoSkill:
-            return Tab().OnAutoSkill();
+            return hub.Get<PopupAuto>().InitAutoSkill();
         case Guide::UseSpeedUp:
-            return Tab().OnSpeedUp();
+            return hub.Get<PopupAuto>().InitSpeedUp();
         case Guide::UseClutchMode:
             return Tab().OnClutchTime();
 

@@ -227,7 +227,12 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
         return person.Sees(field) && person.Read(field) == text;
     };
     const std::string planned = kuJsonTable::getLocalData("Main_Lang", "NOTICE_STOPPED_TWO");
+    person.watch = [&] {
+        if (!Manager().stagePosetion.guarded || !person.Sees("tapDefend")) return;
+        EXPECT_EQ(person.Find("tapDefend").GetBelow<Text>()->Get(), "100%") << "whoever is sent stops him";
+    };
     person.WaitFor([&] { return reads("noticeMark", planned); }, "stop", 200);
+    person.watch = {};
     person.Look("62-stopped");
     EXPECT_TRUE(Manager().stagePosetion.presser) << "one of his men has run at him";
     EXPECT_EQ(Match().other.shots.tried - Match().other.shots.made, 1);

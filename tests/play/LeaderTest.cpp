@@ -1,4 +1,5 @@
 #include "game/core/kuJsonTable.h"
+#include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
@@ -72,11 +73,14 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
 TEST_F(LeaderTest, WhoIsTappedTooLateIsNextUntilHisAttackBegins) {
     Person::FoundClub(folder);
     Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    Tour::holdsMatch = true;  // so that his card has told no odds yet
     const PlayInfo& me = BeginMatch(person);
     PosetionManager& match = Manager();
     const auto sign = [&] { return person.Find("shooterSign").GetBelow<Text>()->Get(); };
     person.WaitFor([&] { return match.TapNow().does == TapDoes::Shoot; }, "attack", 200);
     person.WaitFor([&] { return !match.MayChange() && !match.IsPosetionEnded(); }, "its shot");
+    Tour::holdsMatch = false;
     match.Ask(*me.players[3]);
     person.Wait(0.1f);
     EXPECT_EQ(sign(), kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));

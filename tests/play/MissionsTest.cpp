@@ -10,6 +10,7 @@
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
+#include "game/records/AdReward.h"
 #include "game/records/BattlePass.h"
 #include "game/records/Competitions.h"
 #include "game/records/League.h"
@@ -201,7 +202,11 @@ TEST_F(MissionsTest, TheGuidePaysOnceAndLeadsOn) {
         {Guide::Train1, "popupBuilt"},       {Guide::GetDailyMissionReward, "popupDailyMission"},
         {Guide::UseAutoSkill, "popupAuto"},  {Guide::UseClutchMode, "popupAuto"},
         {Guide::PlayRegular, "startMenu"},   {Guide::PlayPickup, "frontPagePickupGame"},
+        {Guide::UseSpeedUp, "popupAuto"},
     };
+    Tab().EnableAutoSkill();  // he has used both before he is asked to
+    Data::AdReward.speedUpFree = 0;
+    Data::AdReward.speedUpKept = 600;
     for (const auto& [mission, place] : ways) {
         SCOPED_TRACE(place);
         Data::GuideMission.info = {1, mission, 1000, 2, 10, 0};

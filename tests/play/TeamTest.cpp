@@ -3,6 +3,7 @@
 #include "game/court_player/Player.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/PlayerList.h"
 #include "game/team/PageTeamSubstitution.h"
 #include "game/team/TeamPage.h"
@@ -144,6 +145,16 @@ TEST_F(TeamTest, WhatHeHasArrangedStaysWhenHeGoesElsewhere) {
     person.Wait(1);
     EXPECT_NE(Data::Deck.main, main);
     EXPECT_EQ(Playing(Match().me.players), Data::Deck.main) << "the page before the match shows them";
+
+    Tab().MovePage(PlayPageFlow::ArenaPage);
+    const std::string before = person.Read("overallText");
+    person.Tap("bottomButtonTeam");
+    Replace(person, 4);
+    person.Tap("list", 0);  // the best one
+    person.Tap("bottomButtonPlay");
+    person.Wait(1);
+    EXPECT_EQ(person.Read("overallText"), std::to_string(Overall(Fives::Present().main)));
+    EXPECT_NE(person.Read("overallText"), before);
 }
 
 /// Whatever happens on the way to the server, it and the game know the same line-up.
