@@ -81,6 +81,18 @@ def shoot(solid, rows, name):
     os.remove(whole)
 
 
+def close(number, name):
+    """Both pictures together, as an icon."""
+    whole = Image.new("RGBA", PANEL)
+    for part, rows in ("trunk", BODY_ROWS), ("trunk-lid", LID_ROWS):
+        whole.alpha_composite(Image.open("%s/%s%s.webp" % (OUT, part, number)).convert("RGBA"), (0, rows[0]))
+    whole = whole.crop(whole.getbbox())
+    whole.thumbnail((320, 320))
+    icon = Image.new("RGBA", (320, 320))
+    icon.alpha_composite(whole, ((320 - whole.width) // 2, (320 - whole.height) // 2))
+    icon.save("%s/icons/%s.webp" % (OUT, name), quality=88, alpha_quality=95, method=6)
+
+
 if __name__ == "__main__":
     os.makedirs(WORK, exist_ok=True)
     only_lids = "lids" in sys.argv
@@ -88,3 +100,4 @@ if __name__ == "__main__":
         if not only_lids:
             shoot(body(*look), BODY_ROWS, "trunk" + number)
         shoot(lid(*look), LID_ROWS, "trunk-lid" + number)
+    close("-3", "closed-trunk")

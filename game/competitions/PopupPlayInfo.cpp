@@ -52,8 +52,11 @@ void PanelPlayInfoNode::Show(const Data::PlayInfo& game, const std::string& resu
     resultText->Set(result);
     resultText->SetColour(won ? victoryColor : defeatColor);
     txtGame->Set(kuJsonTable::getLocalFormatData("Rank_Lang", "INFOTEXT_GAME_NUM", game.number));
-    txtPoint->Set(std::to_string(game.score));
-    txtPointRight->Set(std::to_string(game.scoreRight));
+    const auto write = [](const Ref<Text>& score, int points, bool better) {
+        score->Set(Format(better ? "{0}" : "<color=mute>{0}</color>", points));
+    };
+    write(txtPoint, game.score, won);
+    write(txtPointRight, game.scoreRight, !won);
     emblemRight->SetPicture(GameLook::Emblem(game.emblemRight));
     txtNickRight->Set(Nick(game.nickRight));
 }

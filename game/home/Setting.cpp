@@ -63,8 +63,8 @@ void Setting::Refresh() {
     // The device's memory decides, so there is nothing to choose.
     textCurQuality->Set(Words(Format("GRAPHICS_{0:D2}", Preferences::Int("QUALITY_LEVEL", 1) + 1)));
     // These are the digits that support reads, whatever the language.
-    CSCodeContact->Set(Format(Words("ID_WHAT"), Data::Account.CSCode) + "\n\n" +
-                       Format(Words("VERSION_WHAT"), gameVersion) + "\n" + Words("CS_EMAIL"));
+    CSCodeContact->Set("<color=text><size=46>" + Format(Words("ID_WHAT"), Data::Account.CSCode) +
+                       "</size></color>\n\n" + Format(Words("VERSION_WHAT"), gameVersion) + "\n" + Words("CS_EMAIL"));
     panelCouponCode->SetActive(Data::Account.code_state == 1);
     inputCode->Set("");
 }

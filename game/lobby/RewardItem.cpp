@@ -5,6 +5,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 
 namespace Data = VX::Data;
 
@@ -30,6 +31,7 @@ void RewardItem::Show(const std::string& picture, const std::string& count, cons
     imgIcon->SetPicture(picture);
     txtCount->Set(count);
     txtName->Set(name);
+    SetShown(txtName, !name.empty());  // without it the others stand in the middle
 }
 
 void RewardItem::Turn() {

@@ -15,17 +15,16 @@ void PopupArenaTicket::Init(bool isRegen, std::function<void()> then) {
     ticketText->Set(Format("{0}/{1}", ticket.Get(), ticket.max));
     SetShown(adGroupObj, isRegen);
     SetShown(adNotGroupObj, !isRegen);
-    SpreadStubs(isRegen);
+    SpreadStubs();
     OpenPopup();
     if (!isRegen) RegenTimer();
 }
 
-void PopupArenaTicket::SpreadStubs(bool bright) {
+void PopupArenaTicket::SpreadStubs() {
     constexpr float tilts[] = {24, -24, 12, -12, 0};
     for (size_t i = 0; i < std::min(stubs.size(), std::size(tilts)); i++) {
         Object& stub = stubs[i]->object();
         stub.SetRotation(glm::angleAxis(glm::radians(tilts[i]), glm::vec3(0, 0, 1)));
-        stubs[i]->SetAlpha(bright ? 1 : 0.4f);
         ::SpringIn(stub, 0.15f + 0.05f * float(i));
     }
 }

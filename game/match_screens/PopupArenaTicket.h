@@ -15,7 +15,7 @@ public:
 
 private:
     void Hidden() override { countdown.Cancel(); }
-    void SpreadStubs(bool bright);
+    void SpreadStubs();
     void RegenTimer();
 
     Cancellation countdown;

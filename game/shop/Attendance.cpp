@@ -37,7 +37,7 @@ void AttendanceSlot::Init(int day, bool taken, bool isToday) {
     Tween::KillOf(card);
     card->SetScale(1);
     if (!isToday) return;
-    Sequence().Then(ScaleTo(card, glm::vec3(1.05f), 0.6f).With(Ease::InOut)).Loops(-1, true).Real().Owner(card);
+    Sequence().Then(ScaleTo(card, glm::vec3(swell), 0.6f).With(Ease::InOut)).Loops(-1, true).Real().Owner(card);
 }
 
 void AttendanceSlot::SetFar(bool far) { Dim(*animator->Get<Element>(), far); }

@@ -16,12 +16,14 @@ public:
 
 private:
     std::string baseSprite, draftSprite;
+    float swell = 1.05f;  // how large today's card gets as it breathes
     Ref<Image> slotImg, imgReward;
     Ref<Text> txtDay, txtValue;
     Ref<Element> panelCheck;
     Ref<Object> animator, today;
 
-    NAMES(AttendanceSlot, baseSprite, draftSprite, slotImg, imgReward, txtDay, txtValue, panelCheck, animator, today)
+    NAMES(AttendanceSlot, baseSprite, draftSprite, swell, slotImg, imgReward, txtDay, txtValue, panelCheck, animator,
+          today)
 };
 
 /// Opens when the server has granted the gift; the button only hands it over.

@@ -34,7 +34,6 @@ void MissionList::SetInfo(const Data::DailyMissionInfo& mission) {
     imgRewardIcon->SetAlpha(finished ? 1 : 0.6f);
     SetShown(gaugeTxt, !finished);
     SetShown(getButton, !mission.done);
-    checkImg->SetActive(mission.done);
 }
 
 void MissionList::Claim(VX::Http::HttpResponseCallback answered) {

@@ -18,9 +18,8 @@ private:
     int myId = 0;
     Ref<Text> levelTxt, explainTxt, pointTxt;
     Ref<Element> pObj;  // where its points fly off
-    Ref<Object> checkImg;
 
-    NAMES(MissionList, levelTxt, explainTxt, pointTxt, pObj, checkImg)
+    NAMES(MissionList, levelTxt, explainTxt, pointTxt, pObj)
 };
 
 /// The row of a league mission.

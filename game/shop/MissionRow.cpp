@@ -15,6 +15,7 @@ void MissionRow::Show(const std::string& title, int counter, int target, const D
     titleTxt->Set(title);
     MainUIManager::SetGauge(*gaugeTxt, *gaugeImg, std::clamp(counter, 0, target), target);
     progress->SetActive(!taken);
+    checkImg->SetActive(taken);
     imgRewardIcon->SetPicture(GameLook::Reward(pays.type, pays.param));
     rewardTxt->Set(std::to_string(Data::Announced(pays.type, pays.num)));
     getButton->SetInteractable(!taken && counter >= target);

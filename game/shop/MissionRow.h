@@ -28,12 +28,12 @@ protected:
     Ref<Text> titleTxt, gaugeTxt, rewardTxt, getTxt;
     Ref<Image> gaugeImg, imgRewardIcon;
     Ref<Button> getButton;
-    Ref<Object> progress;
+    Ref<Object> progress, checkImg;  // the tick of a reward that was taken
 
 private:
     VX::Data::RewardInfo reward;
 
-    NAMES(MissionRow, titleTxt, gaugeTxt, rewardTxt, getTxt, gaugeImg, imgRewardIcon, getButton, progress,
+    NAMES(MissionRow, titleTxt, gaugeTxt, rewardTxt, getTxt, gaugeImg, imgRewardIcon, getButton, progress, checkImg,
           OnGetRewardRelease)
 };
 

@@ -124,7 +124,7 @@ PackInfo InfoOf(Pack pack) {
             return Info(all.ultraPack, Words("INFOTEXT_ULTRAPACK"), headStart, "suitcase", blue, MoneyChipsAndBalls,
                         true, &PopupPackOffer::bUltraPackPopup);
         case Pack::Legend:
-            return Info(all.legendPack, Words("INFOTEXT_ALLINONEPACK"), headStart, "moneybag", violet,
+            return Info(all.legendPack, Words("INFOTEXT_ALLINONEPACK"), headStart, "closed-trunk", violet,
                         MoneyChipsAndBalls, true, &PopupPackOffer::bAllInOnePack);
         case Pack::Elite:
             break;

@@ -244,7 +244,7 @@ TEST_F(LobbyTest, TheClubShowsItsCard) {
     EXPECT_EQ(person.Read("txtNick"), "Hoops23");
     EXPECT_EQ(person.Read("teamStats"), "0%") << "of the games won, as the server says";
     person.Tap("toggleBtnArr", 1);
-    person.Find("txtNone.Team_Lang.CLUB_NO_LEGEND");
+    person.Find("x.Team_Lang.CLUB_NO_LEGEND");
     person.Tap("toggleBtnArr", 2);
     person.Find("txtNone.Rank_Lang.RANK_NO_LAST_SEASON");
     Touch(person, *WayBack());
