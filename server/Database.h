@@ -25,7 +25,7 @@ public:
         /// Whether that is what an error of the system means. There may be room, but not for this user or this file.
         static bool Means(int error) { return error == ENOSPC || error == EDQUOT || error == EFBIG; }
     };
-    /// Nor until somebody allows it.
+    /// Nothing can be written until somebody allows it.
     struct NotWritable : Unusable {
         using Unusable::Unusable;
     };

@@ -5,7 +5,7 @@
 
 namespace steps {
 void Routines(routines::Until now);
-/// Those that still wait, when there is nothing more to come.
+/// Ends those that still wait when the program ends.
 void EndRoutines();
 void Tweens();
 void SceneChanges();

@@ -71,7 +71,7 @@ public:
     void Keep();
     /// So many rows of pixels, from the lowest one up, let nothing through of what lies behind the canvas.
     int Hidden() const;
-    /// Neither do these parts: their lower left and upper right corners.
+    /// More parts that let nothing through, each by its lower left and upper right corner.
     const std::vector<glm::vec4>& Covered() const;
     /// Now everything is drawn.
     void End();

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Its own source: how a spark flies must not change how a match goes.
+/// Random numbers of their own: how a spark flies must not change how a match goes.
 float Any() {
     static uint32_t state = 2463534242;
     state ^= state << 13, state ^= state >> 17, state ^= state << 5;

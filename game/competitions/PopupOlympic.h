@@ -53,7 +53,7 @@ private:
           OnSelectOK)
 };
 
-/// Sure? The picks go to the server.
+/// Asks whether he is sure, and sends his picks to the server.
 class PopupTip4 : public PopUpController {
 public:
     void Open(std::array<int, 2> picks);
@@ -66,7 +66,7 @@ private:
     NAMES(PopupTip4, txtDesc, OnConfirm)
 };
 
-/// They are in: back to the game.
+/// Confirms that the server has the picks, and leads back to the game.
 class PopupOlympicOk : public PopUpController {
 public:
     void OnConfirm() { CloseAllPopup(); }

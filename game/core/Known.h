@@ -15,7 +15,7 @@ public:
     static void Meet(int type, int param = 0) { Take(toCome, Bit(type, param)); }
     /// He is told what it is good for. Answers whether that is new to him.
     static bool Explain(int type, int param = 0) { return Take(toExplain, Bit(type, param)); }
-    /// His club has just been founded.
+    /// He knows nothing yet: his club has just been founded.
     static void Nothing() { toCome = toExplain = -1; }
     static void Everything() { toCome = toExplain = 0, isFirstDay = false; }
 

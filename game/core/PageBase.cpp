@@ -43,7 +43,7 @@ bool PageBase::CloseAll() {
     for (const Ref<PageBase>& page : std::vector(opened.rbegin(), opened.rend())) {
         const auto isOpen = [&] { return page && std::ranges::find(opened, page) != opened.end(); };
         if (!isOpen()) continue;  // it went with another one
-        if (!Guarded([&] { page->Leave(); }, "closing a page")) {
+        if (!Guarded([&] { page->SaveAndClose(); }, "closing a page")) {
             std::erase(opened, page);
             all = false;
         }

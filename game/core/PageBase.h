@@ -9,14 +9,14 @@ public:
     /// Comes in from the side; with `attachBG` the lobby's background stands behind it.
     virtual void Open(bool attachBG = true);
     virtual void Close();
-    /// He goes elsewhere, such as to another tab. Pages on which he arranges something keep it then.
-    virtual void Leave() { Close(); }
+    /// When he goes elsewhere, such as to another tab. Pages on which he arranges something save it first.
+    virtual void SaveAndClose() { Close(); }
 
     // ---- All pages
     static PageBase* Front();
     /// The back key: false when there is no page for it.
     static bool CloseFront();
-    /// Leaves them from the front to the back; false when one stays open or fails.
+    /// Saves and closes them from the front to the back; false when one stays open or fails.
     static bool CloseAll();
     /// Forgets them, as a new scene does.
     static void ResetPages();

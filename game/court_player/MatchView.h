@@ -28,13 +28,13 @@ public:
     /// A quarter is over, and the user's men come to their bench.
     virtual void OnBreak(Player& /*best scorer*/) {}
     /// The player will be back soon: no new quarter begins without him.
-    virtual bool IsBreakLonger() const { return false; }
+    virtual bool HoldBreak() { return false; }
     /// The player is told something: the next attack waits until he has heard it.
     virtual bool IsAttackAwaited() const { return false; }
     /// He still reads for so many real seconds: until then the ball is only brought up the court.
     virtual float SecondsToRead() const { return 0; }
-    /// A last shot that decides the match waits for the player to say who takes it.
-    virtual bool IsShooterAwaited() const { return false; }
+    /// A last shot decides the match: asks the player who takes it. True while the shot waits for his answer.
+    virtual bool AskWhoShoots() { return false; }
     /// One of the last possessions of a close match has begun, and lasts so many seconds of match time.
     virtual void ShowLastSeconds(float /*seconds*/) {}
     /// The match is decided. The court is still seen for a while.

@@ -90,10 +90,10 @@ public:
     bool bAutoSkill = false;  // skills are used as soon as they are ready
     int calledSkills = 0;     // in this match
     int calledPoints = 0;     // scored in this match by skills
-    // And by what was prepared: baskets of the first man in the order of play, and what tactics have made or saved.
+    // Scored by set plays, scored or saved by tactics, and scored by the first man in the order of play.
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
     int tacticsSaved = 0;  // of tacticsPoints
-    // By whom the user has picked to shoot, and what the stops that he has chosen have saved.
+    // Scored by men whom the user has picked to shoot, and saved by the stops that he has chosen.
     int pickedPoints = 0, savedPoints = 0;
 
     // ---- Who leads, and what the next break tells: see Huddle

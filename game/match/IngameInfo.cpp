@@ -165,14 +165,8 @@ void IngameInfo::OnQuaterBegin() {
 
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
-const MatchRules& IngameInfo::Rules() {
-    static constexpr MatchRules usual,
-        first{.staysClose = true, .leavesChoice = true, .bringsSkills = true, .refreshes = true, .rivalsAnswer = false};
-    return IsFirst() ? first : usual;
-}
-
 bool IngameInfo::MayOthersCall() const {
-    if (!Rules().rivalsAnswer) return false;
+    if (IsFirst()) return false;
     // A beginner who calls his men wins three of four matches. Later it takes more than that.
     const float answers = League.league == beginners ? 0.55f : 0.72f;
     constexpr float perQuater = 0.75f, perPoint = 0.02f;
@@ -182,7 +176,7 @@ bool IngameInfo::MayOthersCall() const {
 
 void IngameInfo::OnNextPosetion() {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
-    const bool bringsSkills = Rules().bringsSkills, ends = Manager().IsThriller();
+    const bool isFirst = IsFirst(), ends = Manager().IsThriller();
     other.bAutoSkill = canAnswer && MayOthersCall();
 
     constexpr int soon = 2, early = 12, saved = 4, quick = 3;  // possessions; steps
@@ -190,7 +184,7 @@ void IngameInfo::OnNextPosetion() {
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
     // The steps by which each side's next skill is charged now: at first he has more to do.
     int mine = quater == 1 && posetion <= early ? 2 : 1, theirs = 2;
-    if (bringsSkills) {
+    if (isFirst) {
         // Mira charges the first card herself. From then on, whoever calls everybody can do so in every second attack,
         // and later in every third: called shots never miss, and more of them would make the score unbelievable.
         const bool enough = me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
@@ -201,9 +195,9 @@ void IngameInfo::OnNextPosetion() {
     } else if (quater == 1 && posetion <= soon) {
         mine = theirs = quick;  // a match begins with something to do
     }
-    for (int n = 0; n < mine; n++) me.FillNextSkill(bringsSkills);
+    for (int n = 0; n < mine; n++) me.FillNextSkill(isFirst);
     const bool runsAway = Lead() > 3 && left > 1;  // with a sure shot in each attack, he wouldn't need the last one
-    if (bringsSkills && quater >= PosetionManager::MaxQuater() && !runsAway) me.FillForLastShot(left);
+    if (isFirst && quater >= PosetionManager::MaxQuater() && !runsAway) me.FillForLastShot(left);
     // The others have theirs ready in time for their answer.
     for (int n = 0; n < theirs && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})

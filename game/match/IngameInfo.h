@@ -10,15 +10,6 @@ namespace VX::Data {
 struct LeagueOpponentInfo;
 }
 
-/// What the club's first match has of its own. These are the values of all others.
-struct MatchRules {
-    bool staysClose = false;    // up to its last shot, which is the user's: whoever is behind scores more often
-    bool leavesChoice = false;  // each attack is a shot, and he can say who takes it or who stops it
-    bool bringsSkills = false;  // his men get ready one after the other, and two or three for the last shot
-    bool refreshes = false;     // each break gives his men all their strength: tired ones could stop nobody
-    bool rivalsAnswer = true;   // they call skills, too, and watch whoever shoots too often
-};
-
 /// One stands in each scene that knows matches. `Match()` reaches it.
 class IngameInfo : public Component {
 public:
@@ -27,7 +18,7 @@ public:
     void InitData();
     /// Whom the next match of that kind is against.
     static std::shared_ptr<VX::Data::LeagueOpponentInfo> OpponentIn(int gameType);
-    /// Him, and both sides with him.
+    /// Takes him as the opponent, and makes both sides.
     void InitOpponent();
     /// Makes both sides from the line-up and the opponent. While a match is on, only names and dress change.
     void InitPlayers();
@@ -45,9 +36,10 @@ public:
     /// win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better.
     bool MayOthersCall() const;
     void CalculateDefenseBonus();
-    /// It is the club's first one.
+    /// It is the club's first one, which has rules of its own. Up to its last shot, which is the user's, it stays
+    /// close. Each attack ends in a shot, and he can say who takes it or who stops it. His men get ready one after the
+    /// other, and each break gives them all their strength. The rivals call no skills.
     static bool IsFirst();
-    static const MatchRules& Rules();
     /// Whoever has come on for a starter goes back to the bench.
     static void StartersBack(PlayInfo& side);
 

@@ -140,7 +140,7 @@ void PosetionManager::Resume() {
 void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
-    if (IsLastShotAhead() && view.IsShooterAwaited()) return WaitWith(&PosetionManager::ToNextPosetion);
+    if (IsLastShotAhead() && view.AskWhoShoots()) return WaitWith(&PosetionManager::ToNextPosetion);
     if (IsPlayerTurn()) saveCount++;
     if (saveCount >= saveLimit || match.me.awaited) {  // a restart shouldn't forget for whom he has just asked
         IngameSave::Save();
@@ -328,7 +328,7 @@ Tap PosetionManager::TapNow() const {
     const Ref<Player>& man = me.awaited ? me.awaited : stagePosetion.asked;
     const bool isFree = MayChange() && !curPosetion->judge && !curPosetion->isSetPlay;
     // He can change his mind in each attack, also about the leader of whom a break has asked him.
-    if (isFree && !changed && IngameInfo::Rules().leavesChoice) return {Shoot, {}};
+    if (isFree && !changed && IngameInfo::IsFirst()) return {Shoot, {}};
     return {man || isFree ? Shoot : Nothing, man};
 }
 
@@ -453,7 +453,7 @@ void PosetionManager::WaitWith(void (PosetionManager::*step)()) {
 }
 
 void PosetionManager::ToNextQuater() {
-    if (MatchView::Get().IsBreakLonger()) return WaitWith(&PosetionManager::ToNextQuater);
+    if (MatchView::Get().HoldBreak()) return WaitWith(&PosetionManager::ToNextQuater);
     BeginQuater(IngameInfo::quater + 1);
     IngameInfo::posetion = 1;  // only for the display
     MatchView::Get().UpdatePosetion();
@@ -472,7 +472,7 @@ void PosetionManager::Rest() {
         for (const Ref<Player>& man : side->players)
             if (!man->bSubPlayer) man->condition.CatchBreath();
     }
-    if (IngameInfo::Rules().refreshes) Match().me.Recharge();
+    if (IngameInfo::IsFirst()) Match().me.Recharge();
 }
 
 void PosetionManager::ChangeMen() {
@@ -593,7 +593,7 @@ float UntilShot(const Posetion& play) {
 
 int PosetionManager::PointsNeeded() const {
     const bool ends = PlaysLeft() <= 1;
-    if (!ends && !IngameInfo::Rules().leavesChoice) return 0;
+    if (!ends && !IngameInfo::IsFirst()) return 0;
     // Against a leader, every other shot is a three, and in the last minutes each one.
     const bool far = !IsPlayerTurn() && (IngameInfo::posetion % 4 < 2 || PlaysLeft() < 8);
     return Behind() >= 3 && (ends || far) ? 3 : 2;
@@ -610,7 +610,7 @@ const Posetion& PosetionManager::GetPosetion() {
     if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
     const int needed = PointsNeeded();
     const bool isPromised = side.IsUser() && side.awaited;                          // another shot
-    const bool leavesChoice = IngameInfo::Rules().leavesChoice;                     // set plays and fouls leave none
+    const bool leavesChoice = IngameInfo::IsFirst();                                // set plays and fouls leave none
     const bool keepsBall = side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // a set play would end in no shot
     if (!leavesChoice && needed <= 2 && !isPromised && !keepsBall && !side.posetionSetPlay.empty() &&
         FallsDue(side.posetionSetPlayQuater)) {

@@ -48,7 +48,7 @@ public:
     /// and one a two. Behind by three at the end, all shoot from far. Whoever shoots in this attack anyway keeps its
     /// shot.
     int ShotOf(const Player& man) const;
-    /// That would be the one of the present attack, which no tap has changed yet.
+    /// Whoever is tapped now gets the shot of the present attack, which no tap has changed yet.
     bool CanAsk() const;
     bool IsChanged() const { return changed; }
     /// The present attack, of either side, can still become another one.
@@ -68,7 +68,7 @@ public:
     static int PlaysLeft();
     /// The match ends with this possession, unless both sides are level. It is always the user's.
     bool IsLast() const;
-    /// And its shot is near, so that nobody can be called any more.
+    /// The user's side has the last possession, and its shot is so near that nobody can be called any more.
     bool IsTooLate() const;
     /// The last possessions can still turn the match.
     bool IsThriller() const { return IsClose(6, 6); }

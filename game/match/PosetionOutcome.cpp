@@ -22,7 +22,7 @@ void StagePosetion::CheckCondition() {
         CheckSetPlay();
     else
         bSuccessPoint = asked ? DrawAsked() : CheckCondition1() && CheckCondition2() && CheckCondition3();
-    if (IngameInfo::Rules().staysClose) KeepClose();
+    if (IngameInfo::IsFirst()) KeepClose();
     guarded = !isSkill && !manager.HasFoul() && Huddle::IsStopped(*shotPlayer, point);
     if (guarded) {
         bSuccessPoint = false;
@@ -171,7 +171,7 @@ static float Evened(float odds, const PlayInfo& side) {
 /// first match, which stays close, the men of the side that is ahead hit less.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     constexpr float forAny = 0.06f, forEachPoint = 0.02f, fresh = 0.08f;
-    const float close = IngameInfo::Rules().staysClose ? 0.03f * float(Match().Lead()) : 0;
+    const float close = IngameInfo::IsFirst() ? 0.03f * float(Match().Lead()) : 0;
     const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
     const float form = (Edge(man) + Huddle::Form(man)) / 2 + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
     const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);

@@ -45,7 +45,7 @@ float StagePosetion::StopChance(const Player& man) const {
 }
 
 bool StagePosetion::IsPressDue() const {
-    const bool leavesLast = IngameInfo::Rules().staysClose && PosetionManager::PlaysLeft() <= 1 && Match().Lead() > 0;
+    const bool leavesLast = IngameInfo::IsFirst() && PosetionManager::PlaysLeft() <= 1 && Match().Lead() > 0;
     const bool isSettled = isSkill || leavesLast;  // see KeepClose
     return shotPlayer && !isSettled && !manager.HasFoul();
 }

@@ -95,7 +95,7 @@ void StagePosetion::CountRun(int point) {
     run = (run > 0) == (more > 0) ? run + more : more;
     const bool middle = IngameInfo::quater > 1 && IngameInfo::quater < PosetionManager::MaxQuater();
     PlayInfo& me = Match().me;
-    const bool rewards = middle && !manager.bClutchTime && !IngameInfo::Rules().bringsSkills;
+    const bool rewards = middle && !manager.bClutchTime && !IngameInfo::IsFirst();
     if (IsLongRun() && !told && rewards) me.SetCharges(me.Charges());
 }
 

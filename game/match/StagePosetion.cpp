@@ -116,9 +116,8 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     const std::vector<Ref<Player>> attackers = Attackers(match, mine);
     defense = mine ? match.other.players : match.me.players;
     const bool chosen = attackers.front() == match.me.leader;
-    firstOption = mine && (chosen || (!IngameInfo::Rules().leavesChoice && !attackers.front()->bSubPlayer))
-                      ? attackers.front()
-                      : nullptr;
+    firstOption =
+        mine && (chosen || (!IngameInfo::IsFirst() && !attackers.front()->bSubPlayer)) ? attackers.front() : nullptr;
     const Ref<Player> skillPlayer = attacking.skillPlayer;
     isSkill = bool(skillPlayer);
     if (mine && skillPlayer && !manager.bClutchTime) {
@@ -386,8 +385,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) 
     const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // which nobody should miss while he reads
     const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
     // There is always time to say who stops a shot, and in the first match also who shoots, until he has done so.
-    const bool chooses =
-        shoots && !isSkill && !manager.IsChanged() && (IngameInfo::Rules().leavesChoice || !IsPlayerTurn());
+    const bool chooses = shoots && !isSkill && !manager.IsChanged() && (IngameInfo::IsFirst() || !IsPlayerTurn());
     float seconds = std::max({untilPassed + 0.01f, reads, chooses ? toChoose : 0});
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {

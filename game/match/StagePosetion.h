@@ -41,10 +41,10 @@ public:
     bool CanChange() const;
     /// Somebody will shoot, and a defender can stop him.
     bool IsPressDue() const;
-    /// It is, and the user can still send a man at him.
+    /// The same, and the user can still send a man at the shooter.
     bool CanPress() const;
-    /// That man of the user leaves his place for him, and goes up with the shot. It falls less often then, and he
-    /// tires.
+    /// That man of the user leaves his place for the shooter, and goes up with him. The shot falls less often then, and
+    /// the man tires.
     void Press(Player& man);
     /// Another play takes the place of this one: box scores and ratings are as before it.
     void TakeBack();

@@ -14,10 +14,10 @@ public:
     void UpdatePoint(bool bUseAnimation, bool bMe) override;
     void UpdatePosetion() override;
     void OnBreak(Player& best) override;
-    bool IsBreakLonger() const override;
+    bool HoldBreak() override;
     bool IsAttackAwaited() const override;
     float SecondsToRead() const override;
-    bool IsShooterAwaited() const override;
+    bool AskWhoShoots() override;
     void ShowQuaterStart() override;
     void CheckClutchTimeBtn() override;
     void ShowLastSeconds(float seconds) override;

@@ -26,7 +26,7 @@ public:
     void OnGoToShop();
     /// The better player takes his place, as the line above the button has offered.
     void OnPutIn();
-    /// Or he doesn't. Nobody asks again today.
+    /// He turns that offer down, and isn't asked again today.
     void OnLeaveOut();
     static inline Daily<int> leftOut{"LEFT_OUT"};  // an itemId
     /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.

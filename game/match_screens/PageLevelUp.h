@@ -8,7 +8,7 @@
 /// Something that the level brings; it ticks itself off.
 class LvupRewardInfo : public Component {
 public:
-    /// Its place stays free.
+    /// Leaves its place empty.
     void Hide();
     void Appear();
 

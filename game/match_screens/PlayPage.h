@@ -60,7 +60,7 @@ public:
     bool IsMoreOpen() const { return btnMoreGroup->OwnActive(); }
     /// The drawer or the rivals' cards lie over the page that is shown.
     bool IsPartCovered() const;
-    /// They do, or some other screen.
+    /// Either these or another screen lie over it.
     bool IsCovered() const;
     bool MatchWaits() const override;
 

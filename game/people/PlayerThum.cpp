@@ -136,10 +136,7 @@ void PlayerThum::SetQuiet(bool quiet) {
 void PlayerThum::ShowTap(const Tap& tap) {
     using enum TapDoes;
     if (!player || !tapShoot) return;
-    // The shot of this attack is settled: a skill would only count for the next one, which looks like a lost tap.
-    const auto& match = Manager();
-    const bool settled = match.IsPlayerTurn() && !match.IsPosetionEnded() && IngameInfo::posetion > 0;
-    if (const bool now = !settled || match.MayChange(); std::exchange(counts, now) != now) CheckSkillArrowOnOff();
+    CheckSkillCounts();
     const Condition& man = player->condition;
     const bool usesSkill = man.SkillRatio() >= 1 || !man.skillPosetions.empty() || man.fxSkill;
     const TapDoes could = usesSkill ? Nothing : tap.does;
@@ -156,9 +153,23 @@ void PlayerThum::ShowTap(const Tap& tap) {
     } else if (could == Shoot ? does == Shoot || tapped : does == Defend) {
         ShowOdds(could == Shoot);
     }
-    const bool isFree = does == Shoot ? player->playInfo->leader == player : match.stagePosetion.guarded;
+    ShowCost();
+}
+
+/// Once the shot of this attack is settled, a skill would only count for the next one, which looks like a lost tap.
+void PlayerThum::CheckSkillCounts() {
+    const PosetionManager& match = Manager();
+    const bool settled = match.IsPlayerTurn() && !match.IsPosetionEnded() && IngameInfo::posetion > 0;
+    const bool now = !settled || match.MayChange();
+    if (std::exchange(counts, now) != now) CheckSkillArrowOnOff();
+}
+
+/// A leader's shot costs nothing, nor does a stop that was agreed in the break.
+void PlayerThum::ShowCost() {
+    using enum TapDoes;
+    const bool isFree = does == Shoot ? player->playInfo->leader == player : Manager().stagePosetion.guarded;
     const float cost = isFree ? 0 : does == Shoot ? Condition::drive : Condition::sprint;
-    const float part = man.StaminaRatio(), left = part - cost;
+    const float part = player->condition.StaminaRatio(), left = part - cost;
     SetShown(pressCost, does != Nothing);
     SetShown(pressLeaves, does != Nothing && left > 0);
     if (does == Nothing) return;

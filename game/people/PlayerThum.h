@@ -52,8 +52,11 @@ public:
     Maybe<Image> mark;  // what matters most of him now, never two things at once
 
 private:
+    void CheckSkillCounts();
     /// The points of his shot and how often it falls, or how many baskets of the rival he stops.
     void ShowOdds(bool shoots);
+    /// How much of his strength a tap would take.
+    void ShowCost();
     void SetReady(bool ready);
     void UpdateMark();
     void Say(const char* text);

@@ -25,7 +25,7 @@ struct AdReward {
 
     /// The server grants it for a while yet.
     bool HasSpeedUp() const { return IsSpedUp() || speedUpKept > 0; }
-    /// And it isn't switched off: matches run faster.
+    /// Matches run faster now: the server has granted it, and it isn't switched off.
     bool IsSpedUp() const { return speedUpKept == 0 && speedUpEndTime.Remaining() > 0; }
 
     Rows<AdRewardInfo> list;  // the free reward, then the ladder of those for adverts

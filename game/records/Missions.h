@@ -96,7 +96,7 @@ struct LeagueMission : MissionList {
     void IncreaseCounter(int type, int count = 1);
     /// Each league but the lowest has its own.
     bool NeedInfo() const;
-    /// They have been asked for.
+    /// Is called when the server is asked for them.
     void Loading();
     void Clear() { *this = {}; }
 

@@ -93,7 +93,7 @@ void PageTeamOption::Close() {
     Hub().Get<TeamPage>().TeamPageUpdate();
 }
 
-void PageTeamOption::Leave() {
+void PageTeamOption::SaveAndClose() {
     if (bEditingMode && options.size() == slots.size()) OnSave();
     Close();
 }

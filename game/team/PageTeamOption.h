@@ -20,7 +20,7 @@ public:
     /// Opens and fills it.
     void Init();
     void Close() override;
-    void Leave() override;
+    void SaveAndClose() override;
     /// A card was tapped.
     void OnClickCard(const Ref<PlayerCard>& card);
     bool IsEditing() const { return bEditingMode; }

@@ -120,7 +120,7 @@ void PageTeamSubstitution::Close() {
     Hub().Get<TeamPage>().TeamPageUpdate();
 }
 
-void PageTeamSubstitution::Leave() {
+void PageTeamSubstitution::SaveAndClose() {
     if (bDone) OnSave();
     Close();
 }

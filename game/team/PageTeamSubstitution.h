@@ -24,7 +24,7 @@ public:
     /// Begins with the present line-up when `bClearList` says so, else with the one that was last arranged here.
     void Open(std::shared_ptr<VX::Data::Player> selected, bool regular, bool bClearList);
     void Close() override;
-    void Leave() override;
+    void SaveAndClose() override;
     bool bDone = false;  // a swap was made; callers clear it before they open the page
     /// A card was tapped.
     void OnSubstitution(const Ref<PlayerCard>& card);

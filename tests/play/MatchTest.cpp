@@ -1122,9 +1122,9 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     PlayInfo& me = Match().me;
     for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man->condition.SkillPoint() == 2);
     Match().other.point = me.point + 3;
-    EXPECT_FALSE(MatchView::Get().IsShooterAwaited()) << "nobody is ready for three points";
+    EXPECT_FALSE(MatchView::Get().AskWhoShoots()) << "nobody is ready for three points";
     Match().other.point = me.point + 1;
-    EXPECT_TRUE(MatchView::Get().IsShooterAwaited());
+    EXPECT_TRUE(MatchView::Get().AskWhoShoots());
     EXPECT_TRUE(person.Sees("lastShot"));
     EXPECT_TRUE(person.Sees("ScoreTrinkleMeImg") && !person.Sees("ScoreTrinkleOppImg")) << "the ball is his side's";
     EXPECT_TRUE(person.Sees("sureSign") && person.Sees("unsureSign")) << "who never misses, and who may";

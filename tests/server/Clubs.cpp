@@ -95,11 +95,7 @@ TEST(Clubs, ChangesAreSeenAtOnce) {
     World world;
     Client client(world);
     client.Found("Hoopers");
-    for (int weekday = 1; weekday <= 6; ++weekday) {
-        for (int game = 0; game < 6; ++game) client.PlayLeagueGame(true);
-        world.Pass(day);
-        client.Login();
-    }
+    client.WinAllLeagueGames();
     client.Ask("/account/changeNickOnUserInfo", {{"newNick", "Dunkers"}});
     client.Ask("/account/changeEmblemOnUserInfo", {{"thumId", 7}});
     client.Ask("/deck/updateDeck", {{"main", "161,154,118,66,24"}, {"sub", "208,227,112,87,16"}});

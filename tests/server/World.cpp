@@ -99,3 +99,11 @@ void Client::PlayLeagueGame(bool win) {
     Ask("/league/endGame", {{"win", win}, {"score", win ? 60 : 50}, {"score_opp", 55}, {"players", ""}});
     ASSERT_EQ(code, 0);
 }
+
+void Client::WinAllLeagueGames() {
+    for (int weekday = 1; weekday <= 6; ++weekday) {
+        for (int game = 0; game < 6; ++game) PlayLeagueGame(true);
+        world.Pass(24 * 3600);
+        Login();
+    }
+}

@@ -62,6 +62,8 @@ public:
 
     int64_t Balance(std::string_view name);
     void PlayLeagueGame(bool win);
+    /// Those of the season's first six days. Then the playoffs begin.
+    void WinAllLeagueGames();
 
     int code = 0;
     std::string lastText;

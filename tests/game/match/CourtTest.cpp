@@ -463,7 +463,7 @@ TEST_F(Scenery, WhileTheMatchWaitsAllTenAreInThePicture) {
 
 TEST_F(Scenery, AllTenComeTogetherQuicklyWhenTheUserIsAskedWhoTakesTheLastShot) {
     struct Asked : MatchView {
-        bool IsShooterAwaited() const override { return true; }
+        bool AskWhoShoots() override { return true; }
     } view;
     view.Use();
     Camera::SetScreen(1080, 1920);

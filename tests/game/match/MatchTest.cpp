@@ -53,8 +53,8 @@ struct Match : Gym, MatchView {
         return PlayUntil([] { return GameInfo::IsGameOver(); });
     }
 
-    bool IsBreakLonger() const override { return away; }
-    bool IsShooterAwaited() const override {
+    bool HoldBreak() override { return away; }
+    bool AskWhoShoots() override {
         for (const Ref<Player>& man : info.me.players)
             if (man->condition.IsAvailableSkill()) offered = std::max(offered, man->condition.SkillPoint());
         return false;
@@ -93,8 +93,8 @@ struct Match : Gym, MatchView {
     }
 
     int ends = 0, clocks = 0, incomes = 0, clutchGoals = 0, told = 0;  // the points in the last news
-    int ballless = 0;         // attacks of which the screen was told before anybody had the ball
-    mutable int offered = 0;  // points of a skill that is ready for the last shot
+    int ballless = 0;  // attacks of which the screen was told before anybody had the ball
+    int offered = 0;   // points of a skill that is ready for the last shot
     size_t costs = 0;
     std::map<int, std::set<int>> shown;  // possessions by quarter
     std::vector<int> skipped;
