@@ -353,7 +353,9 @@ void Movement::Hurry() {
     const glm::vec3 goal = player.object().Position();
     if (!player.ball) {
         const float side = float(play.side), behind = side * (first.Stands().x - goal.x - away.x) + lane.ahead;
-        const float gap = rest < fastest * left ? behind : std::max(behind, 0.f);
+        // Even who is in a hurry lets it come a little nearer: nobody brings it alone.
+        constexpr float company = 1.5f;
+        const float gap = rest < fastest * left ? behind : std::max(behind, -company);
         const float runs = side * (first.speed + first.drift).x + gap * joins;
         // Who is too far ahead waits for the ball as long as he can still be in time.
         constexpr float calm = 5, hurries = 6.5f;

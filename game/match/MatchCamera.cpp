@@ -248,7 +248,7 @@ class MatchCamera : public Component {
         // When there is more room than needed, most of it is before the board.
         const float middle = side * std::min(begin + wanted, behindBoard - glm::mix(needed, wanted, 0.4f));
         glm::vec3 place = CloseTo({middle, hoop.y / 2, thing.z / 2}, wanted, nears);
-        place = Into(AboveCards(AboveCards(place, under), feet), crest, 0, free.high);
+        place = Into(AboveCards(Into(place, under, free.low + gap, 1), feet), crest, 0, free.high);
         // Neither is at the picture's edge, but if it can't have both, the ring may be.
         return AwayFromEdge(thing, AwayFromEdge(hoop, place));
     }
@@ -284,7 +284,9 @@ class MatchCamera : public Component {
         place.x = std::clamp(place.x, half - outside, outside - half);
         place.x = std::clamp(place.x, taken - half + edge / 2, taken + half - edge / 2);
         place.x = std::clamp(place.x, ahead - half + edge, ahead + half - edge);
-        return holder ? AboveCards(place, BodyOf(*holder)) : place;
+        if (holder) place = AboveCards(place, BodyOf(*holder));
+        // A called man is also seen while he comes for the ball.
+        return stage.IsSkill() && stage.IsPlayerTurn() && next ? AboveCards(place, BodyOf(*next->shooter)) : place;
     }
 
     // ---- How it gets there
@@ -347,9 +349,10 @@ class MatchCamera : public Component {
         return place + up * ((is - std::clamp(is, lowest, highest)) * seen);
     }
 
-    /// Returns a place from which a man there doesn't stand behind the cards.
+    /// Returns a place from which a man there stands neither behind the cards nor in their shade.
     glm::vec3 AboveCards(const glm::vec3& place, const glm::vec3& feet) const {
-        return Into(place, feet, free.low + gap, 1);
+        constexpr float shade = 0.08f;  // in parts of the picture's height
+        return Into(place, feet, free.low + shade, 1);
     }
 
     /// Returns a place from which that is in the middle of what the match display leaves free. The picture opens in

@@ -396,6 +396,10 @@ void PosetionManager::OnPosetionEnd(float delay) {
     }
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
     const bool over = last && IsDecided();
+    // Before the picture cuts to the bench, one sees the basket and who is glad of it.
+    constexpr float glad = 1.5f;  // real seconds
+    const bool hasScored = stagePosetion.scorer && stagePosetion.bSuccessPoint;
+    if (last && !over && hasScored) delay = std::max(delay, glad * Clock::scale);
     if (over) IngameSave::Save();  // or whoever has just lost could close the game and play the end again
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd
@@ -595,7 +599,7 @@ int PosetionManager::PointsNeeded() const {
     const bool ends = PlaysLeft() <= 1;
     if (!ends && !IngameInfo::IsFirst()) return 0;
     // Against a leader, every other shot is a three, and in the last minutes each one.
-    const bool far = !IsPlayerTurn() && (IngameInfo::posetion % 4 < 2 || PlaysLeft() < 8);
+    const bool far = !IsPlayerTurn() && (IngameInfo::posetion % 4 < 2 || EndsSoon());
     return Behind() >= 3 && (ends || far) ? 3 : 2;
 }
 

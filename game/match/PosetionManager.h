@@ -66,6 +66,8 @@ public:
     /// Possessions of the match after the present one. They matter only at its end: before the last quarter they are
     /// just many.
     static int PlaysLeft();
+    /// Its last minute has begun.
+    static bool EndsSoon() { return PlaysLeft() < 8; }
     /// The match ends with this possession, unless both sides are level. It is always the user's.
     bool IsLast() const;
     /// The user's side has the last possession, and its shot is so near that nobody can be called any more.

@@ -33,8 +33,10 @@ void StagePosetion::CheckCondition() {
 }
 
 void StagePosetion::KeepClose() {
-    constexpr float lifts = 0.2f, holds = 0.08f;  // for each point: a basket is more fun than a miss
-    constexpr float best = -1;                    // with one point less than the others, his last shot can win it
+    // For each point: a basket is more fun than a miss. In the last minute hardly anybody misses who is behind.
+    const float lifts = manager.EndsSoon() ? 0.5f : 0.2f;
+    constexpr float holds = 0.08f;
+    constexpr float best = -1;  // with one point less than the others, his last shot can win it
     constexpr int reachable = 2;
     luck = 0;  // here it is the lead that evens out
     if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
@@ -166,16 +168,19 @@ static float Evened(float odds, const PlayInfo& side) {
     return odds - evens * side.luck;
 }
 
+float StagePosetion::Ease() const {
+    if (!IngameInfo::IsFirst()) return 0;
+    return (manager.EndsSoon() ? 0.06f : 0.03f) * float(Match().Lead());
+}
+
 /// The others see it coming, and most of all a three; less so when his men play for him anyway, since he leads. So a
-/// good choice is better than none, and a bad one worse; and whoever always shoots is soon too tired for it. In the
-/// first match, which stays close, the men of the side that is ahead hit less.
+/// good choice is better than none, and a bad one worse; and whoever always shoots is soon too tired for it.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     constexpr float forAny = 0.06f, forEachPoint = 0.02f, fresh = 0.08f;
-    const float close = IngameInfo::IsFirst() ? 0.03f * float(Match().Lead()) : 0;
     const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
     const float form = (Edge(man) + Huddle::Form(man)) / 2 + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
     const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);
-    return man.stat().ShotRate(kind) + form - seen - close;
+    return man.stat().ShotRate(kind) + form - seen - Ease();
 }
 
 float StagePosetion::Chance(const Player& man, int points) const {

@@ -296,6 +296,19 @@ TEST_F(Scenery, WhoeverLeadsInTheLastPossessionKeepsTheBallUntilTheHorn) {
     }
 }
 
+TEST_F(Scenery, TheLastBasketOfAQuarterIsSeenBeforeTheBench) {
+    constexpr float glad = 1.3f, frame = 1 / 60.f;  // seconds
+    Camera::SetScreen(1080, 1920);
+    PrepareLastShot();
+    IngameInfo::quater = 1;
+    match.Show(*PosetionList::Get().Find("2"));
+    match.stagePosetion.bSuccessPoint = true;
+    while (!match.IsPosetionEnded()) Loop::Step(frame);
+    const double cut = match.stagePosetion.cut;
+    for (float seen = 0; seen < glad; seen += frame) Loop::Step(frame);
+    EXPECT_EQ(match.stagePosetion.cut, cut);
+}
+
 TEST_F(Scenery, WhoeverWinsTheMatchWithTheLastShotIsMobbedWhereHeStands) {
     Camera::SetScreen(1080, 1920);
     for (const char* play : {"2", "26", "77"}) {  // a three-pointer, one from far away, a layup

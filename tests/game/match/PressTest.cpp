@@ -94,8 +94,13 @@ TEST_F(Press, StopsALeadersRivalsInTheFirstMatchUntilTheirLastAttack) {
         IngameInfo::quater = 1;
         Attack();
         EXPECT_TRUE(stage.CanPress());
-        EXPECT_GT(stage.StopChance(*info.me.players[1]), 0.2f);
+        const Player& man = *info.me.players[1];
+        const float usual = stage.StopChance(man);
+        EXPECT_GT(usual, 0.2f);
         IngameInfo::quater = 4;
+        IngameInfo::totalPosetion = IngameInfo::posetion + 3;
+        EXPECT_EQ(stage.StopChance(man) < usual, lead > 0) << "in the last minute his card promises a leader less";
+        EXPECT_GE(stage.StopChance(man), 0.1f);
         IngameInfo::totalPosetion = IngameInfo::posetion + 1;
         EXPECT_EQ(stage.CanPress(), lead <= 0) << "this basket leaves him the last shot";
     }
