@@ -25,7 +25,8 @@ void Count(const Player& shooter, bool called, int points, bool scored);
 bool CanLead(const Player& man);
 /// He has led for several shots in a row, and the others watch him until another man has led for one.
 bool IsWatched(const Player& man);
-/// Most of his shots in this match have fallen, more than anybody else's of his side, and nobody watches him.
+/// Most of his shots in this match have fallen, the last one too, more than anybody else's of his side, and nobody
+/// watches him.
 bool IsHot(const Player& man);
 
 /// How many times his usual share he gets of the shots that nobody is called for: 1 unless he leads. The others play

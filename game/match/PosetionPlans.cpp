@@ -82,7 +82,7 @@ namespace {
 
 /// Of the trips that were drawn, keeps one for so many attacks: some of both kinds, spread over the quarters.
 void KeepFew(PlayInfo& side) {
-    constexpr float attacks = 12, trips = 3;  // for each trip, and for each one of three shots
+    constexpr float attacks = 20, trips = 3;  // for each trip, and for each one of three shots
     DuePoints &two = side.posetionFreeThrowQuater, &three = side.posetionFreeThreeThrowQuater;
     size_t planned = 0;
     for (const std::vector<int>& quater : side.posetion) planned += quater.size();

@@ -46,6 +46,7 @@ void StagePosetion::OnFailPoint(Player& shooter) {
     if (!manager.IsFreeThrow()) MoveAll();
     CreditStop(shooter);
     manager.OnPosetionEnd(SecondsAfterMiss());
+    MatchView::Get().UpdateCard(shooter);  // he may have been hot
     MatchView::Get().ShowNotice(shooter, MatchView::Missed, 0);
 }
 
@@ -132,6 +133,7 @@ void StagePosetion::AddThrowAfterFoul() {
 
 void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
     PlayerInstantRecord& record = shooter.instantRecord();
+    record.hasMissed = false;
     record.PTS += point;
     if (manager.IsFreeThrow()) {
         record.FTA++;
@@ -152,6 +154,7 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
 void StagePosetion::UpdateRecordOnFailPoint(Player& shooter) {
     shooter.playInfo->luck += std::exchange(luck, 0.f);
     PlayerInstantRecord& record = shooter.instantRecord();
+    record.hasMissed = true;
     if (manager.IsFreeThrow()) {
         record.FTA++;
     } else {

@@ -68,9 +68,12 @@ void PanelHuddle::Open() {
 void PanelHuddle::Advise() {
     PlayInfo& me = Match().me;
     if (!me.leader || Huddle::CanLead(*me.leader)) return;
-    me.leader = me.awaited = nullptr;
     const auto goals = [](const Ref<Player>& man) { return Huddle::CanLead(*man) ? man->instantRecord().FGM : 0; };
     const Ref<Player> best = *std::ranges::max_element(me.players, {}, goals);
+    // Even when he is watched, he stays marked as long as nobody else has scored half as often.
+    const bool plays = std::ranges::count(me.players, me.leader) > 0;
+    if (plays && me.leader->instantRecord().FGM > 2 * goals(best)) return;
+    me.leader = me.awaited = nullptr;
     if (!Huddle::CanLead(*best)) return;
     Huddle::Advise(*best);
     Manager().stagePosetion.Cheer(*best);

@@ -10,6 +10,8 @@ struct ContestAim {
 
     enum Rating { Missed, Short, Great, Long };  // the last three go in
     Rating Rate(float power) const;
+    /// Of one that misses: the bar was stopped too early, not too late.
+    bool IsShort(float power) const { return power < Best(); }
     /// What is shouted about one that goes in.
     std::string Compliment(float power) const;
 

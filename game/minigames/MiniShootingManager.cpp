@@ -108,7 +108,7 @@ void MiniShootingManager::ShowHow() {
     if (power < best) {
         FillBar(best);
         SetShown(finger, power < best);
-        if (power == best) Praise(*GreateImg);
+        if (power == best) ShowAtMark(GreateImg->object());
     } else if ((held += Clock::realDelta) > pause) {
         held = 0;
         EmptyBar();
@@ -157,6 +157,7 @@ void MiniShootingManager::EmptyBar() {
     power = 0;
     for (const Ref<Element>& part : {Ref<Element>(GoodImg), Ref<Element>(GreateImg), Fill, Ref<Element>(shotArrow)})
         SetShown(part, false);
+    SetShown(missed, false);
 }
 
 void MiniShootingManager::ResetBar() {
@@ -175,7 +176,7 @@ void MiniShootingManager::Release() {
     const ShotSuccessType make = aim.Make(power);
     const ShotFailType miss = aim.Miss(power);
     const int points = CurrentShootCount == 1 ? purpleBall : 1;
-    if (made) ShowRating(rating);
+    made ? ShowRating(rating) : ShowMiss();
     CurrentShootCount--;
     TotalChance--;
 
@@ -193,13 +194,17 @@ void MiniShootingManager::Release() {
 
 void MiniShootingManager::ShowRating(ContestAim::Rating rating) {
     GameSound::Play(aim.Compliment(power));
-    Praise(rating == ContestAim::Great ? *GreateImg : *GoodImg);
+    ShowAtMark((rating == ContestAim::Great ? GreateImg : GoodImg)->object());
     Rewards::PlayGetItemEffect(BarPlusRate->object());
 }
 
-/// Stands beside the mark.
-void MiniShootingManager::Praise(Image& picture) {
-    Object& shown = picture.object();
+/// So that he does better with the next one.
+void MiniShootingManager::ShowMiss() {
+    txtMissed->Set(MatchTexts::Main(aim.IsShort(power) ? "MINI_SHOT_SHORT" : "MINI_SHOT_LONG"));
+    ShowAtMark(*missed);
+}
+
+void MiniShootingManager::ShowAtMark(Object& shown) {
     shown.SetPosition(shown.RestingPlace() + glm::vec3(0, aim.Mark(), 0));
     SpringIn(shown, 0);
     shown.SetActive(true);

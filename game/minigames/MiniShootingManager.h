@@ -41,7 +41,8 @@ private:
     void ResetBar();
     void Release();
     void ShowRating(ContestAim::Rating rating);
-    void Praise(Image& picture);
+    void ShowMiss();
+    void ShowAtMark(Object& shown);
 
     struct Zone {
         int spot, balls;
@@ -60,15 +61,15 @@ private:
     float startY = 0;              // where the finger went down
     float fSliderIncrease = 1.3f;  // in a real second
 
-    Ref<Text> txtPoint, zoneText, shootingText;
+    Ref<Text> txtPoint, zoneText, shootingText, txtMissed;
     std::vector<Ref<Text>> txtAims;  // the points that each star takes
     std::vector<Ref<Image>> BallImg, starImgs;
     Ref<Element> BarSlider, Fill, BarPlusRate;
-    Ref<Object> MiniInfoText, finger;  // finger: on the bar, while the rules are shown
+    Ref<Object> MiniInfoText, finger, missed;  // finger: on the bar, while the rules are shown
     Ref<Image> GoodImg, GreateImg, shotArrow;
     Screen<PopupMiniGameEnd> popupMiniGameEnd;
 
-    NAMES(MiniShootingManager, fSliderIncrease, txtPoint, zoneText, shootingText, txtAims, BallImg, starImgs, BarSlider,
-          Fill, BarPlusRate, MiniInfoText, finger, GoodImg, GreateImg, shotArrow, popupMiniGameEnd, EndGame,
-          OnClickMiniGameBackButton)
+    NAMES(MiniShootingManager, fSliderIncrease, txtPoint, zoneText, shootingText, txtMissed, txtAims, BallImg, starImgs,
+          BarSlider, Fill, BarPlusRate, MiniInfoText, finger, missed, GoodImg, GreateImg, shotArrow, popupMiniGameEnd,
+          EndGame, OnClickMiniGameBackButton)
 };

@@ -105,6 +105,10 @@ void PlayerThum::UpdateLead() {
     const bool before = isWatched;
     isWatched = !Sits(*player) && Huddle::IsWatched(*player) && (before || attacks);
     if (isWatched && !before && !IsReady()) Say("WATCHED");
+    const bool tires = player->playInfo->leader == player && player->condition.IsTired();
+    const bool tellsTired = tires && !isTired && attacks && !IsReady() && !Answers();
+    isTired = tires && (isTired || tellsTired);
+    if (tellsTired) Say("TIRED_LEADS");
     UpdateMark();
 }
 
@@ -148,7 +152,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     SetShown(defenderSign, tapped && could == Defend);
     const bool comesNext = tapped && !counts && player->playInfo->awaited == player;  // he was tapped too late
     if (comesNext) {
-        if (std::exchange(odds, {}) != std::pair(0, 0))
+        constexpr std::pair none(0, -1);  // at first, the sign may not have told any odds
+        if (std::exchange(odds, none) != none)
             shooterSign->GetBelow<Text>()->Set(kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
     } else if (could == Shoot ? does == Shoot || tapped : does == Defend) {
         ShowOdds(could == Shoot);
@@ -177,13 +182,16 @@ void PlayerThum::ShowCost() {
     pressLeaves->SetPart(left);
 }
 
-/// In steps of five: a glance has to do. Only what is certain says so.
-void PlayerThum::ShowOdds(bool shoots) {
+int PlayerThum::Percent(float odds) {
     constexpr float step = 5, least = 5, most = 95;
+    return odds < 1 ? int(std::clamp(step * std::round(100 * odds / step), least, most)) : 100;
+}
+
+void PlayerThum::ShowOdds(bool shoots) {
     const StagePosetion& stage = Manager().stagePosetion;
     const int points = shoots ? Manager().ShotOf(*player) : 0;
     const float part = shoots ? stage.Chance(*player, points) : stage.StopChance(*player);
-    const int percent = part < 1 ? int(std::clamp(step * std::round(100 * part / step), least, most)) : 100;
+    const int percent = Percent(part);
     const std::pair now(points, percent);
     if (std::exchange(odds, now) == now) return;
     const std::string text = Format(shoots ? "{0}  {1}%" : "{1}%", Signed(points), percent);

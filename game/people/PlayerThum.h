@@ -43,6 +43,9 @@ public:
     void SkillFxOff();
     void UseSkill();
 
+    /// What the signs tell of odds, in steps of five: a glance has to do.
+    static int Percent(float odds);
+
     /// Tells what a tap on it has done, or why nothing.
     bool Answers() const { return refusal && refusal->OwnActive(); }
 
@@ -75,6 +78,7 @@ private:
     Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
     Maybe<Object> leaderSign, hotSign;
     bool isWatched = false, isQuiet = false;
+    bool isTired = false;           // he leads, and the user has been told
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs

@@ -15,7 +15,8 @@ struct PlayerInstantRecord {
     int PTS = 0, FGA = 0, FGM = 0, TPA = 0, TPM = 0;
     float REB = 0;  // a rebound can be shared
     int AST = 0, FTA = 0, FTM = 0;
-    int DEF = 0;  // duels won, blocks and steals
+    int DEF = 0;             // duels won, blocks and steals
+    bool hasMissed = false;  // his last shot
 
     void Clear() { *this = {}; }
 };

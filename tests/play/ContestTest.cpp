@@ -122,6 +122,8 @@ TEST_F(ContestTest, ATouchDuringTheFlightThrowsNoBall) {
         person.Wait(0.2f);
     };
     tap();  // throws the first ball
+    EXPECT_EQ(person.Read("missed"), "Short!");
+    person.Look("contest-short");
     tap();
     person.Wait(4);
     const std::string second = person.Read("shootingText");

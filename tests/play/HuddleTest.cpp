@@ -173,12 +173,16 @@ TEST_F(HuddleTest, WhoIsMarkedAtFirstHasScoredAndIsNotWatched) {
     EndQuater(person, 3);
     person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
     const auto& men = Match().me.players;
-    for (const Ref<Player>& man : men) man->instantRecord().FGM = man == men[2] ? 2 : man == men[4] ? 5 : 0;
+    for (const Ref<Player>& man : men) man->instantRecord().FGM = man == men[2] ? 3 : man == men[4] ? 5 : 0;
     Match().me.leader = men[4];
     Match().me.led = {men[4], 3};
     person.Find("men");
     EXPECT_EQ(Match().me.leader, men[2]);
     EXPECT_TRUE(person.Find("men", 2).GetBelow<HuddleMan>()->ring->Active());
+    men[4]->instantRecord().FGM = 8;
+    Match().me.leader = men[4];
+    person.Find("huddle").GetBelow<PanelHuddle>()->Open();
+    EXPECT_EQ(Match().me.leader, men[4]) << "nobody else comes near him";
 }
 
 TEST_F(HuddleTest, TheOrderOfPlayIsOneOfStarters) {

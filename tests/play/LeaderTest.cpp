@@ -104,6 +104,25 @@ TEST_F(LeaderTest, WhoSeesTheFirstHotRivalHasTimeToRead) {
     EXPECT_GT(Clock::realNow - begins, 4);
 }
 
+TEST_F(LeaderTest, WhoeverLeadsSaysOnceThatHeIsTired) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    const Ref<Player> man = BeginMatch(person).players[3];
+    Huddle::Lead(*man);
+    const std::string tired = kuJsonTable::getLocalData("Tuto_Lang", "TIRED_LEADS");
+    const auto says = [&] { return person.Sees("refusal") && person.Read("refusal") == tired; };
+    int times = 0;
+    person.watch = [&, before = false]() mutable {
+        man->condition.stamina = man->condition.staminaMax / 10;
+        if (const bool now = says(); std::exchange(before, now) != now) times += now;
+    };
+    person.WaitFor(says, "news about him", 60);
+    person.Wait(0.3f);
+    person.Look("63-tired");
+    person.Wait(20);
+    EXPECT_EQ(times, 1);
+}
+
 TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {
     Person::FoundClub(folder);
     Person person({folder});

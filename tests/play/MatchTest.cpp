@@ -1045,8 +1045,12 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     EXPECT_EQ(scores(*men[0], true), "Play order") << "what he has prepared comes first";
     person.Look("59-option");
     Manager().stagePosetion.asked = men[0];
-    EXPECT_EQ(scores(*men[0], true), "Your pick");
+    const std::string pick = scores(*men[0], true);
+    EXPECT_TRUE(pick.starts_with("Your pick ") && pick.ends_with("%")) << pick;
     Manager().stagePosetion.asked = nullptr;
+    Manager().stagePosetion.presser = men[1];
+    EXPECT_EQ(scores(*Match().other.players[0]), "Past " + ShortName(men[1]->stat().NAME()) + "!");
+    Manager().stagePosetion.presser = nullptr;
     EXPECT_EQ(scores(*men[0], true, true), "Good tactics!");
     view.PlayerSkillProduction(*men[0]);
     person.Wait(0.7f);

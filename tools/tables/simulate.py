@@ -200,8 +200,8 @@ def due_points(quarters, size, taken):
 
 
 def keep_few(two, three, attacks):
-    """Of the trips to the free-throw line that were drawn, one for twelve attacks: some of both kinds, spread over the quarters."""
-    kept = round(attacks / 12)
+    """Of the trips to the free-throw line that were drawn, one for twenty attacks: some of both kinds, spread over the quarters."""
+    kept = round(attacks / 20)
     while len(three) > round(kept / 3):
         draw(three)
     while len(two) + len(three) > kept:

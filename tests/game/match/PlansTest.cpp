@@ -63,7 +63,7 @@ TEST(Plans, SetPlaysAreSpreadOverTheMatch) {
     EXPECT_TRUE(side.posetionSetPlayQuater.empty());
 }
 
-TEST(Plans, EveryTwelfthAttackOrSoIsATripToTheLineAndNoTwoComeTogether) {
+TEST(Plans, OneAttackInTwentyIsATripToTheLineAndNoTwoComeTogether) {
     PlayInfo me, other;
     const auto all = [&] {
         DuePoints points;
@@ -75,7 +75,7 @@ TEST(Plans, EveryTwelfthAttackOrSoIsATripToTheLineAndNoTwoComeTogether) {
     struct {
         int length;
         size_t trips, threeShots;  // of each side
-    } matches[] = {{20, 7, 2}, {11, 4, 1}, {10, 3, 1}, {7, 2, 1}};
+    } matches[] = {{20, 4, 1}, {11, 2, 1}, {10, 2, 1}, {7, 1, 0}};
     for (const auto& [length, planned, threeShots] : matches) {
         me.posetion.fill(std::vector<int>(size_t(length), 1));
         other.posetion = me.posetion;

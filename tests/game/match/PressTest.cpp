@@ -83,6 +83,11 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
     play = Practice({});  // it scores, unless somebody presses
     EXPECT_NEAR(falls(40), 0.85f, 0.05f);
     EXPECT_NEAR(falls(120), 0.45f, 0.05f);
+    Condition& condition = info.me.players[1]->condition;
+    condition.stamina = condition.staminaMax;
+    const float fresh = stage.StopChance(*info.me.players[1]);
+    condition.stamina = 0;
+    EXPECT_GT(stage.StopChance(*info.me.players[1]), fresh / 2) << "late in a match nearly everybody is tired";
 }
 
 /// It stays close, but not because his taps do nothing.
@@ -114,7 +119,9 @@ TEST_F(Press, WhoeverIsStoppedWhileHeIsHotIsHotNoMore) {
         if (presses) stage.Press(*info.me.players[1]);
         stage.bSuccessPoint = false;
         stage.OnFailPoint(rival);
-        EXPECT_EQ(Huddle::IsHot(rival), !presses) << "he has hit eight of nine";
+        EXPECT_FALSE(Huddle::IsHot(rival)) << "he has just missed";
+        rival.instantRecord().hasMissed = false;
+        EXPECT_EQ(Huddle::IsHot(rival), !presses) << "he has hit nearly all, and again";
     }
 }
 
