@@ -20,6 +20,8 @@ public:
     void InitFace(int raceId, int faceId, int textureId, int hairId, int beardId, int glassId);
     /// The camera comes nearer for a while, or goes back: his head, hair and beard are those for that distance.
     void ShowHead(Detail seen);
+    /// The same for the rest of him.
+    void ShowBody(Detail seen);
     void InitSkin(int weight, int leftArm, int rightArm, int leftLeg, int rightLeg);
     void InitEmblem(int emblemId);
     void InitEmblemEmpty();
@@ -106,8 +108,8 @@ private:
     float ToHoop() const;
     void LateFrame() override;
 
-    Detail detail = Court, headSeen = Court;
-    float slim = 0;  // what his height adds
+    Detail detail = Court, headSeen = Court, bodySeen = Court;
+    float slim = 0;  // what his height adds, and then his weight
     Piece body, face, hair, beard, glasses, shoes;
     struct {
         Json face;

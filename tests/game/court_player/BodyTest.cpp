@@ -53,6 +53,19 @@ TEST_F(Dressed, WearsWhatTheGameAsksFor) {
     }
 }
 
+TEST_F(Dressed, KeepsHisClothesWhenTheCameraComesNearer) {
+    Model& body = Dress(GameType::Pickup, 1, true, 0);
+    const Surface *shirt = &On(body, "shirt"), *sleeve = &On(body, "arm.L");
+    for (const auto seen : {Character_Base::Near, Character_Base::Court}) {
+        const std::string before = body.mesh;
+        man->ShowBody(seen);
+        EXPECT_NE(body.mesh, before);
+        EXPECT_EQ(&On(body, "shirt"), shirt);
+        EXPECT_EQ(&On(body, "arm.L"), sleeve);
+    }
+    EXPECT_EQ(body.mesh, "bare.court");
+}
+
 /// The farther the shot, the longer the ball flies; nobody shoots quicker or slower than that.
 TEST_F(Dressed, ShotsFlyAsLongAsTheirWayAsks) {
     const struct {
