@@ -2,6 +2,7 @@
 
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Stored.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
@@ -12,6 +13,10 @@ namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
+
+Stored<std::string> told{"PLAYOFFADVANCE"};  // season and round
+
+std::string Present() { return Format("{0}:{1}", Data::League.season, Data::League.po_round); }
 
 bool IsBeginning() {
     const auto& league = Data::League;
@@ -28,8 +33,11 @@ std::string Title() {
 
 }  // namespace
 
+bool PanelPlayoffAdvance::IsNews() { return std::string(told) != Present(); }
+
 void PanelPlayoffAdvance::Init() {
     object().SetActive(true);
+    told = Present();
     const auto& series = Data::LeagueGameResult;
     const bool out = IsOut(), beginning = IsBeginning();
     imgLeague->SetPicture(GameLook::Trophy(Data::League.league));

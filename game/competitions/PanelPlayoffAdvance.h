@@ -6,6 +6,8 @@
 
 class PanelPlayoffAdvance : public Component, public TabPage {
 public:
+    /// False when he has read about the present round, even if he has played none of its games yet.
+    static bool IsNews();
     void Init() override;
     void OnTapToContinue();
 

@@ -11,6 +11,7 @@
 #include "game/core/kuUtil.h"
 #include "game/core/Stored.h"
 #include "game/core/Tour.h"
+#include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/lobby/SmallPopups.h"
 #include "game/match/IngameInfo.h"
@@ -19,6 +20,7 @@
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/PageStrength.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/match_screens/VictoryScene.h"
 #include "game/onboarding/TutorialController.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
@@ -114,6 +116,8 @@ class EntryPopups : public Component {
     bool ShowPlayoffDayNotice();
     /// Once a day; false when there is nothing more to tell of them.
     bool ShowNightGames();
+    /// Lets him lift the cup that his club has won at night, while the game was closed.
+    bool Celebrate();
 
     // Announcement and games of the night that the server has sent. Something else may be open by then.
     bool newsArrived = false, nightArrived = false, nightAwaited = false;
@@ -146,6 +150,7 @@ void EntryPopups::CheckPopup() {
     auto& reward = Data::Reward;
     // The season's last night may have made him the champion, so its games come first.
     if (Data::LeagueSeasonReward.isAvailable && ShowNightGames()) return;
+    if (Data::LeagueSeasonReward.isAvailable && Celebrate()) return;
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false)) return hub.Open<PopupSeasonReward>();
     if (CheckRetire()) return;
     const auto* arena = tab.IfMade<PageArena>();
@@ -191,6 +196,20 @@ bool EntryPopups::ShowNightGames() {
     // What comes after them waits for the answer. If it gets lost, only the loading ends.
     if (!std::exchange(nightArrived, false)) return nightAwaited &= Hub().IsLoading();
     Hub().Open<PopupOffLineMatch>();
+    return true;
+}
+
+bool EntryPopups::Celebrate() {
+    const auto& last = Data::LeagueSeasonReward;
+    if (!last.playoffResult || last.playoffResult->rank != 1 || VictoryScene::season == last.season) return false;
+    VictoryScene::season = last.season;
+    Data::LeagueGameResult.league = last.league;  // whose cup it is
+    Hub().bHoldCheckPopup = true;
+    Screens::Open("VictoryScene")->Get<VictoryScene>()->Begin([] {
+        if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
+        Hub().bHoldCheckPopup = false;
+        Hub().CheckPopup();
+    });
     return true;
 }
 

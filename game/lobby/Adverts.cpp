@@ -17,8 +17,6 @@ using Data::RewardType;
 
 namespace {
 
-int Tickets() { return Data::Account.IsSkipRewardAds() ? 0 : Data::Inventory.GetNum(RewardType::AdTicket); }
-
 void TellNone() { Hub().OpenPopupMessage(kuJsonTable::getLocalData("Main_Lang", "NO_RESPOND_AD_1"), {}, true); }
 
 void Watch(const std::function<void()>& callback) {
@@ -32,11 +30,16 @@ void Watch(const std::function<void()>& callback) {
 }  // namespace
 
 void GroupAdTicket::Init() {
-    iconAdTicket->SetActive(Tickets() > 0);
-    iconWatchAd->SetActive(Tickets() <= 0);
+    const bool ticket = PopupAdTicket::Tickets() > 0;
+    iconAdTicket->SetActive(ticket);
+    iconWatchAd->SetActive(!ticket);
 }
 
 // ---------------------------------------------------------------- The choice
+
+int PopupAdTicket::Tickets() {
+    return Data::Account.IsSkipRewardAds() ? 0 : Data::Inventory.GetNum(RewardType::AdTicket);
+}
 
 void PopupAdTicket::Open(std::function<void()> then, bool bShowPopup) {
     if (Tickets() > 0) {

@@ -24,6 +24,8 @@ public:
     void Open(std::function<void()> callback, bool bShowPopup);
     void OnWatchAd();
     void UseTicket();
+    /// That he can spend: then this popup asks him, and nobody else has to.
+    static int Tickets();
 
 private:
     std::function<void()> callback;

@@ -408,6 +408,7 @@ TQ::GameResult::Earned TQ::GameResult::Prize() {
 void TQ::GameResult::ShowStanding(bool known) {
     const bool duel = Played() == GameType::ArenaGame, series = Played() == GameType::Playoff;
     const auto& season = Data::LeagueGameResult;
+    SetShown(panelChange, duel || series || Played() == GameType::Regular);  // other games don't change his place
     SetShown(txtRankFrom, !series);
     SetShown(RightToward, !series);
     if (series) {
@@ -420,7 +421,6 @@ void TQ::GameResult::ShowStanding(bool known) {
     const int from = duel ? flags.flag - flags.obtain : season.rankFrom, to = duel ? flags.flag : season.rankTo;
     const bool knowsFrom = duel ? known : from > 0, knowsTo = known && (duel || to > 0);
     const int gain = knowsFrom && knowsTo ? (duel ? to - from : from - to) : 0;
-    SetShown(panelChange, Played() != GameType::Pickup);
     imgChange->SetPicture(duel ? "flag" : "trophy");
     txtChange->Set(Main(duel ? "DUEL_FLAGS" : "GAME_RESULT_01"));
     txtRankFrom->Set(knowsFrom ? std::to_string(from) : "-");
@@ -508,6 +508,7 @@ void TQ::GameResult::OnConfirm() {
     }
     if (std::exchange(needToShowVictory, false)) {
         bVictorySceneOpenFlow = true;
+        VictoryScene::season = Data::League.season;
         return Screens::Open("VictoryScene")->Get<VictoryScene>()->Begin(again);
     }
     if (Played() != GameType::ArenaGame && Data::LeagueGameResult.boxReward && Data::Reward.SetNextBoxReward()) {

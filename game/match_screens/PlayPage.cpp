@@ -4,6 +4,7 @@
 #include "game/api/Gifts.h"
 #include "game/api/NetworkManager.h"
 #include "game/competitions/PanelOpponentInfo.h"
+#include "game/competitions/PanelPlayoffAdvance.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
 #include "game/core/Known.h"
@@ -132,8 +133,8 @@ Flow FirstPage() {
     const bool tour = Tour::IsFirstEvening();
     if (!tour && (league.IsRegularComplete() || Data::LeaguePlayoff.table.gameover == 1)) return Flow::MainPage;
     GameInfo::gameType = tour ? int(GameType::Regular) : league.gameType;
-    const bool opensPlayoffs = GameInfo::gameType == GameType::Playoff && league.po_win + league.po_lose == 0;
-    return opensPlayoffs ? Flow::PlayoffAdvance : Flow::MainPage;
+    const bool newRound = GameInfo::gameType == GameType::Playoff && league.po_win + league.po_lose == 0;
+    return newRound && PanelPlayoffAdvance::IsNews() ? Flow::PlayoffAdvance : Flow::MainPage;
 }
 
 /// From the page of a competition to its next game, or to the other competitions when it has none.

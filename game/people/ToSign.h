@@ -11,7 +11,7 @@ public:
     /// That day's gift; nobody when it isn't chips. `taken`: the club has them already.
     void Show(int day, bool taken = false);
     void ShowTomorrow();
-    /// Opens his page, whose file has this operation. His price leads to the shop, where he waits.
+    /// Opens his page, whose file has this operation. His price signs him, or leads to the hats that hide his chips.
     void OnToSign();
     /// How many of his chips the club will have then, as "7/10"; empty without him.
     std::string chips;

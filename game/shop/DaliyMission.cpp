@@ -51,10 +51,20 @@ void MissionList::Granted() {
 PopupLeagueMissionInfo::PopupLeagueMissionInfo()
     : SeasonMissionRow("LEAGUE_MISSION_{0:D3}", VX::Http::LeagueMission::GainMissionReward) {}
 
+void PopupLeagueMissionInfo::Refill() { object().GetAbove<PopupLeagueMission>()->DrawMissionList(); }
+
 void PopupLeagueMission::Shown() {
     trophyImg->SetPicture(GameLook::Trophy(Data::League.league));
     missionDescText->Set(Words("LEAGUE_MISSION_DESC_001", Data::League.league));
-    ShowRows(list, Data::LeagueMission.list, [](auto& row, const auto& mission) { row.SetInfo(mission); });
+    DrawMissionList();
+}
+
+/// What can be taken stands first, and what was taken last: the next button comes to where the last one was.
+void PopupLeagueMission::DrawMissionList() {
+    auto missions = Data::LeagueMission.list;
+    std::ranges::stable_sort(missions, {},
+                             [](const auto& one) { return std::pair(one->acquired, one->counter < one->mission_num); });
+    ShowRows(list, missions, [](auto& row, const auto& mission) { row.SetInfo(mission); });
 }
 
 // ---------------------------------------------------------------- The popup

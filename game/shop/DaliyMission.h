@@ -26,6 +26,7 @@ private:
 class PopupLeagueMissionInfo : public SeasonMissionRow {
 public:
     PopupLeagueMissionInfo();
+    void Refill() override;
 
 private:
     NAMES(PopupLeagueMissionInfo)
@@ -33,6 +34,10 @@ private:
 
 /// The league's tab.
 class PopupLeagueMission : public Component {
+public:
+    void DrawMissionList();
+
+private:
     void Shown() override;
 
     std::vector<Ref<PopupLeagueMissionInfo>> list;

@@ -75,7 +75,7 @@ void FreeRewardPopup::SetInfo() {
     ct.Renew();
     if (!object().Active() || Data::AdReward.list.empty()) return;
     ShowLadder();
-    btnMoveToBattlepass->SetInteractable(!Data::BattlePass.IsPurchaseUser());
+    SetShown(btnMoveToBattlepass, !Data::BattlePass.IsPurchaseUser());
     ShowFree();  // last, since dollars that are back by now fill the popup once more
 }
 

@@ -10,6 +10,7 @@
 #include "game/core/Rewards.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
+#include "game/lobby/Adverts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/records/Reward.h"
@@ -24,6 +25,7 @@ std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang
 
 /// An advert renews what the shop has.
 void OfferAdvert(const char* question, std::function<void()> earned) {
+    if (PopupAdTicket::Tickets() > 0) return Hub().WatchAd(earned, false);
     Hub().OpenPopupMessageYesNo(Words(question), [earned] { Hub().WatchAd(earned, false); });
 }
 
@@ -126,6 +128,19 @@ void ShopDraft::AnimationGet(int kind, glm::vec2 from, int count) {
         Hub().Introduce(Data::RewardType::DraftTicket, kind);
         self->UpdateChips(true);
     });
+}
+
+void ShopDraft::Sign(const std::shared_ptr<Data::DraftInfo>& offer) {
+    ShopPanelDraft& panel = *draftList.at(size_t(offer->slotId) - 1);
+    panel.Init(offer);
+    if (panel.IsAffordable()) return panel.Sign();
+    Hub().MoveToShopClosePopUp(MainUIManager::draft);
+    for (const Ref<ShopPanelHat>& hat : hatList) {
+        const auto& holds = hat->info;
+        Object* picture = &hat->imgHat->object();
+        if (holds && std::ranges::count(std::array{holds->chip1, holds->chip2, holds->chip3}, offer->chipType))
+            Sequence().Wait(0.4f).Then(PunchScale(picture, glm::vec3(0.3f), 0.6f)).Loops(2).Real().Owner(picture);
+    }
 }
 
 // ---------------------------------------------------------------- New goods

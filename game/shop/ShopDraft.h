@@ -18,6 +18,8 @@ public:
     void UpdateDraft();
     void UpdateHat();
     void UpdateChipShop();
+    /// Signs that player, or shows the hats that hide his chips when they don't suffice yet.
+    void Sign(const std::shared_ptr<VX::Data::DraftInfo>& offer);
     /// Chips of that kind fly out of a place on the screen to their counter.
     void AnimationGet(int kind, glm::vec2 from, int count);
 

@@ -46,20 +46,28 @@ void ShopPanelDraft::ShowChoice() { SetShown(choice, info && Tour::IsFirstEvenin
 
 void ShopPanelDraft::OnClick() {
     if (!btn->Interactable()) return;
-    if (isNoticeDue && !Preferences::Int("DRAFT_AGREE")) {
-        auto& notice = Hub().Get<MessagePopup>("popupNoticeDraft");
-        notice.Open();
-        return notice.SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this)] {
-            if (!self || !self->IsShown()) return;  // he has gone elsewhere instead
-            Preferences::Set("DRAFT_AGREE", 1);
-            isNoticeDue = false;
-            self->OnClick();
+    Warn([this] {
+        auto& page = Hub().Get<PopupBuyPlayer>();
+        page.isAffordable = IsAffordable();
+        page.Open(card->player, *info, [self = Ref(this), offer = info] {
+            if (self) self->Buy(offer);
         });
-    }
-    auto& page = Hub().Get<PopupBuyPlayer>();
-    page.isAffordable = IsAffordable();
-    page.Open(card->player, *info, [self = Ref(this), offer = info] {
-        if (self) self->Buy(offer);
+    });
+}
+
+void ShopPanelDraft::Sign() {
+    Warn([this] { Buy(info); });
+}
+
+void ShopPanelDraft::Warn(const std::function<void()>& then) {
+    if (!isNoticeDue || Preferences::Int("DRAFT_AGREE")) return then();
+    auto& notice = Hub().Get<MessagePopup>("popupNoticeDraft");
+    notice.Open();
+    notice.SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this), then, shown = IsShown()] {
+        if (!self || self->IsShown() != shown) return;  // he has gone elsewhere instead
+        Preferences::Set("DRAFT_AGREE", 1);
+        isNoticeDue = false;
+        then();
     });
 }
 

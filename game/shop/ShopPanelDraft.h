@@ -9,6 +9,8 @@ class ShopPanelDraft : public Component {
 public:
     void Init(std::shared_ptr<VX::Data::DraftInfo> info);
     void OnClick();
+    /// For whoever has seen his page elsewhere.
+    void Sign();
     /// He is still to be had, and the club has the chips.
     bool IsAffordable() const;
     /// A newcomer's first chips sign several players: all of them stand out, so that he sees that he can choose.
@@ -19,6 +21,8 @@ public:
     static inline Stored<bool> isNoticeDue{"bTUTO_DRAFT_AGREE"};
 
 private:
+    /// Goes on at once, or when he has read that signings are final.
+    void Warn(const std::function<void()>& then);
     void Buy(const std::shared_ptr<VX::Data::DraftInfo>& offer);
     void OnBuy(VX::Data::DraftInfo& offer);
 

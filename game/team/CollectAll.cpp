@@ -2,7 +2,7 @@
 
 #include "game/api/Account.h"
 #include "game/api/Built.h"
-#include "game/core/kuJsonTable.h"
+#include "game/core/Format.h"
 #include "game/core/Stored.h"
 #include "game/core/UIGood.h"
 #include "game/lobby/MainUIManager.h"
@@ -39,11 +39,10 @@ void PopupGetAllBall::OnGetBall() {
     Built::Get().OnGetAll();
 }
 
+/// He has just chosen the advert here, so nothing asks him again.
 void PopupGetAllBall::OnGetTripleButton() {
-    Hub().OpenPopupMessageYesNo(kuJsonTable::getLocalData("Shop_Lang", "WATCH_ADS_POPUP"), [self = Ref(this)] {
-        Built::Get().OnGetTripleBall();
-        if (self) self->ClosePopup();
-    });
+    Built::Get().OnGetTripleBall();
+    ClosePopup();
 }
 
 // ---------------------------------------------------------------- Collecting

@@ -5,6 +5,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/people/ToSign.h"
 #include "game/records/Reward.h"
+#include "game/shop/ShopNew.h"
 
 void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data::DraftInfo& offer,
                           std::function<void()> cbOk) {
@@ -16,7 +17,8 @@ void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data:
 
 void ToSign::OnToSign() {
     if (!card->object().OwnActive()) return;
-    Hub().Get<PopupBuyPlayer>().Open(card->player, *offer, [] { Hub().MoveToShopClosePopUp(MainUIManager::draft); });
+    Hub().Get<PopupBuyPlayer>().Open(card->player, *offer,
+                                     [offer = offer] { Hub().Get<ShopNew>().draft->Sign(offer); });
 }
 
 void PopupBuyPlayer::OnBuy() {

@@ -1,11 +1,13 @@
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
+#include "game/core/kuJsonTable.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/Badge.h"
 #include "game/records/Inventory.h"
 #include "game/records/Mail.h"
+#include "game/records/PlayerList.h"
 #include "game/records/Reward.h"
 #include "game/records/Spin.h"
 #include "game/shop/FreeReward.h"
@@ -75,6 +77,28 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
         Close(person, "popupAttendance");
         ExpectAgreement();
     }
+}
+
+TEST_F(DailyTest, WhomTheGiftPaysIsSignedAtHome) {
+    Person::FoundClub(folder);
+    Pass(aDay);
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("btnGet"); }, "gift");
+    Preferences::Set("bTUTO_DRAFT_AGREE", 1);  // as the tour leaves it
+    person.Tap("btnGet");
+    person.Tap("Common_Lang.CONFIRM");
+    GoHome(person);
+    const size_t players = Data::PlayerList.list.size();
+    person.Tap("signHim");
+    person.Tap("btnBuyPosition");
+    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Shop_Lang", "DRAFT_NOTICE_DESC"));
+    person.Tap("btnOk");
+    person.Tap("tabToContinue");
+    person.Wait(1);
+    EXPECT_EQ(Data::PlayerList.list.size(), players + 1);
+    EXPECT_TRUE(person.Sees("btnRegularGame"));
+    EXPECT_FALSE(person.Sees("signHim"));
+    ExpectAgreement();
 }
 
 TEST_F(DailyTest, WhoHasFetchedTheDaysGiftIsNotLedToItAgain) {
@@ -322,7 +346,7 @@ TEST_F(DailyTest, ParcelsAreEmptiedOnce) {
         EXPECT_NEAR(button(), thumb, 1) << "the next button comes to where the last one was";
         Press(person, "btn", "/getGift", trouble);
         EXPECT_EQ(Data::GiftBox.list.size(), left - 1) << trouble;
-        if (person.Sees("popupBuyChipResult")) person.Tap("Common_Lang.CONFIRM");
+        EXPECT_FALSE(person.Sees("popupBuyChipResult")) << "he would have to close it for each parcel";
     }
     EXPECT_EQ(held(), std::tuple(balls + 200, chips + 5, gems + 30));
     EXPECT_TRUE(person.Sees("empty"));

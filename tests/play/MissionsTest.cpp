@@ -264,18 +264,19 @@ TEST_F(MissionsTest, AHatIsMarkedAsClaimedOnceItsChipsAreTaken) {
     Person person({folder});
     Enter(person);
     Data::League.league = 5;
-    Data::LeagueMission.SetData(Json::Parse(R"({"list":[[1,5,3,7,1,2,3,0]]})"));
+    Data::LeagueMission.SetData(Json::Parse(R"({"list":[[1,1,12,2,40,0,5,0],[2,5,3,7,1,2,3,0]]})"));
     VX::Http::HttpRequest::post = [this](const std::string& uri, const Form& form, auto done) {
         if (!uri.ends_with("/gainLeagueMissionReward")) return usual(uri, form, done);
-        const char* chips = R"({"missionId":1,"chestId":2,"ticket2":[{"reward":{"type":6,"value":3,"param":2}}]})";
+        const char* chips = R"({"missionId":2,"chestId":2,"ticket2":[{"reward":{"type":6,"value":3,"param":2}}]})";
         AnswerLater([=] { done({Http::Outcome::Success, chips}); });
     };
     Tab().OnLeagueMission();
-    person.Tap("getButton");
+    person.Find("popupLeagueMission");
+    person.Tap("getButton", 0);  // what can be claimed stands first, and last afterwards
     person.Tap("panelSkip");
     person.Tap("Common_Lang.CONFIRM");
     person.Wait(1);
-    EXPECT_EQ(person.Find("getButton").GetBelow<Text>()->Get(),
+    EXPECT_EQ(person.Find("getButton", 1).GetBelow<Text>()->Get(),
               kuJsonTable::getLocalData("Mission_Lang", "SPC_MISSION_TAKEN"));
 }
 

@@ -39,7 +39,8 @@ void PlayTest::EnterLobby(Person& person) {
 
 void PlayTest::GoHome(Person& person) {
     for (int popups = 0; popups < 4; popups++) {  // one may follow the other after a request
-        person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen(); }, "home");
+        const auto covered = [&] { return PopUpController::IsAnyOpen() || person.Sees("VictoryScene"); };
+        person.GoOnUntil([&] { return person.Sees("btnRegularGame") && !covered(); }, "home");
         person.Wait(1);
     }
 }

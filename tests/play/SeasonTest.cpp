@@ -135,6 +135,18 @@ TEST_F(SeasonTest, WhoIsOutInTheFirstRoundIsOut) {
     EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
 }
 
+/// On the way to the season's result.
+bool SeesTheCeremony(Person& person) {
+    bool lifts = false;
+    person.GoOnUntil(
+        [&] {
+            lifts |= person.Sees("VictoryScene");
+            return person.Sees("popupSeasonReward");
+        },
+        "last season");
+    return lifts;
+}
+
 /// Nothing behind it hears the back key, which skips it as soon as that is possible.
 TEST_F(SeasonTest, ChampionsLiftTheirCup) {
     FoundClub(sunday, 0, [] {
@@ -157,6 +169,18 @@ TEST_F(SeasonTest, ChampionsLiftTheirCup) {
     person.Find("btnRegularGame");
     EXPECT_EQ(person.Read("txtProcessingPlayoff"), Words("INFOTEXT_FINALWIN"));
     ExpectAgreement(person);
+    GoTo(sunday + 1);
+    EXPECT_FALSE(SeesTheCeremony(person));
+}
+
+TEST_F(SeasonTest, ATitleWonWithoutHimHasItsCeremony) {
+    FoundClub(sunday, 0, [] {
+        Person::Ask(VX::Http::Account::Login);
+        for (int game = 0; game < 2 + 2 + 4; game++) Play(GameType::Playoff, 1);
+    });
+    GoTo(sunday + 1);
+    Person person({folder});
+    EXPECT_TRUE(SeesTheCeremony(person));
 }
 
 /// From Sunday evening into the next season: up after a good one, down after a bad one.
@@ -326,6 +350,7 @@ TEST_F(TournamentTest, AWonStagePaysOnceAndADefeatEndsIt) {
     person.Look("96-won");
     const auto* dollars = person.Find("txtReward", 0).GetBelow<Text>();
     person.WaitFor([&] { return dollars->Get() == Format("{0:n0}", prize + Data::Built.BuiltDollar); }, "prize");
+    EXPECT_FALSE(person.Sees("panelChange")) << "the league's table stays as it is";
     ReadBoxScore(person);
     person.Find("panelTournamentInfo");
     EXPECT_TRUE(person.Sees("check"));

@@ -50,7 +50,7 @@ protected:
                 person.Sees("startMenu") || person.Sees("pageEvent") || person.Sees("arenaPanelList");
             if (elsewhere && !GameInfo::IsPlaying() && !PopUpController::IsAnyOpen())
                 Tab().MovePage(PlayPageFlow::MainPage);
-            return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen();
+            return person.Sees("btnRegularGame") && !PopUpController::IsAnyOpen() && !person.Sees("VictoryScene");
         };
         for (int popups = 0; popups < 4; popups++) {  // one may follow the other after a request
             person.GoOnUntil(home, "home");

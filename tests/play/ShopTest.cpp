@@ -198,9 +198,7 @@ TEST_F(ShopTest, AnAdvertBringsOtherPlayersOnceADay) {
         const std::vector<int> before = Offered();
         Disturb("/refreshDraftAD", Lost);
         person.Tap("btnDraftRefresh");
-        person.Tap("Common_Lang.YES");
-        person.Wait(1);
-        if (!person.Sees("txtStay")) person.Tap("Shop_Lang.AD_WATCH");  // he has a ticket, and keeps it
+        person.Tap("Shop_Lang.AD_WATCH");  // he has a ticket, and keeps it: nothing else asks him
         person.WaitFor([&] { return person.Sees("txtEarned"); }, "reward", 60);
         person.Tap("btnClose");
         person.WaitFor([&] { return Offered() != before && !Hub().IsLoading(); }, "other players");

@@ -105,7 +105,6 @@ protected:
         person.Wait(0.5f);
         person.Look("65-collect-all");
         person.Tap("btnGetTripleButton");
-        person.Tap("Common_Lang.YES");
         Insist(person, "Shop_Lang.AD_WATCH", [&] { return person.Sees("txtStay"); });
         person.WaitFor([&] { return person.Sees("txtEarned"); }, "reward");
         person.Tap("btnClose");

@@ -29,6 +29,12 @@ TEST(PlayPageTest, LeadsFromOnePageToTheNext) {
     } cases[] = {
         {"the day is played", Flow::Beginning, [] { Data::League.playCountRegularToday = 6; }, Flow::MainPage, 1},
         {"playoffs begin", Flow::Beginning, [] { Data::League.gameType = GameType::Playoff; }, Flow::PlayoffAdvance, 3},
+        {"he has read that playoffs begin", Flow::Beginning,
+         [] {
+             Data::League.gameType = GameType::Playoff;
+             Preferences::Set("PLAYOFFADVANCE", "0:0");
+         },
+         Flow::MainPage, 3},
         {"playoffs go on", Flow::Beginning,
          [] {
              Data::League.gameType = GameType::Playoff;
