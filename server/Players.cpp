@@ -1,5 +1,6 @@
 #include "server/Players.h"
 
+#include "game/core/ShirtNumber.h"
 #include "server/Blocks.h"
 #include "server/Calendar.h"
 #include "server/Gifts.h"
@@ -318,10 +319,7 @@ void GiveNumbers(Club& club) {
     for (const Player& player : club.players) worn.insert(player.number);
     for (Player& player : club.players) {
         if (player.number >= 0) continue;
-        player.number = RowOf(player.id).BACK_NUM;
-        constexpr int all = 100;  // a club that has more players than that wears some twice
-        for (int tried = 0; tried < all && worn.contains(player.number); ++tried)
-            player.number = (player.number + 1) % all;
+        player.number = FreeShirtNumber(RowOf(player.id).BACK_NUM, worn);
         worn.insert(player.number);
     }
 }

@@ -26,7 +26,8 @@ public:
     virtual void ShowQuaterStart() {}
     virtual void CheckClutchTimeBtn() {}
     /// A quarter is over, and the user's men come to their bench.
-    virtual void OnBreak(Player& /*best scorer*/) {}
+    /// Returns whom the news name: he stands before the others.
+    virtual const Player& OnBreak(Player& bestScorer) { return bestScorer; }
     /// The player will be back soon: no new quarter begins without him.
     virtual bool HoldBreak() { return false; }
     /// The player is told something: the next attack waits until he has heard it.

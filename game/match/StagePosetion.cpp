@@ -1099,9 +1099,10 @@ void StagePosetion::ShowBreak() {
 
     // The same five as on the cards, where the leader is marked.
     const PlayInfo& mine = Match().me;
+    const Player& named = MatchView::Get().OnBreak(*mine.GetBestScorer());
     std::vector<Ref<Player>> men = mine.players;
-    std::ranges::stable_sort(men, std::greater(), [&mine](const Ref<Player>& man) {
-        return std::pair(man == mine.leader, man->playerPoint);
+    std::ranges::stable_sort(men, std::greater(), [&](const Ref<Player>& man) {
+        return std::tuple(man == &named, man == mine.leader, man->playerPoint);
     });
     winner = men.front();
     for (size_t n = 0; n < men.size(); n++) {
@@ -1118,7 +1119,6 @@ void StagePosetion::ShowBreak() {
     }
     ShowFaces(true);
     MatchView::Get().ShowPossessor(*winner, nullptr);
-    MatchView::Get().OnBreak(*mine.GetBestScorer());
 }
 
 void StagePosetion::Cheer(Player& man) {

@@ -13,7 +13,7 @@ public:
 
     void UpdatePoint(bool bUseAnimation, bool bMe) override;
     void UpdatePosetion() override;
-    void OnBreak(Player& best) override;
+    const Player& OnBreak(Player& best) override;
     bool HoldBreak() override;
     bool IsAttackAwaited() const override;
     float SecondsToRead() const override;

@@ -213,8 +213,7 @@ void TQ::GameResult::ShowCalls() {
     for (size_t kind = 0; kind < txtBrought.size(); kind++) {
         const Ref<Object> cell = txtBrought[kind]->object().Parent();
         SetShown(cell, points[kind] > 0);
-        const bool scored = kind + 1 < points.size();  // the last ones are missing in the rivals' score
-        txtBrought[kind]->Set(Signed(scored ? points[kind] : -points[kind]));
+        txtBrought[kind]->Set(Signed(points[kind]));  // the last ones are missing in the rivals' score
         if (points[kind] > 0) SpringIn(*cell, 0.8f + 0.15f * float(kind));  // after the score
     }
 }

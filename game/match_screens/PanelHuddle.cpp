@@ -34,6 +34,17 @@ bool IsAboutDefence() {
     return IsEven(IngameInfo::quater) && counts(2) && counts(3);
 }
 
+/// Whom he has chosen brings at least a third of the points.
+bool LeadsWell() {
+    const auto [his, all] = Huddle::LedPoints();
+    return all > 0 && 3 * his >= all;
+}
+
+std::string LedText() {
+    const auto [his, all] = Huddle::LedPoints();
+    return Main("HUDDLE_LED", ShortName(Match().me.leader->stat().NAME()), his, all);
+}
+
 /// The men behind him keep their order.
 std::vector<int> OrderWithFirst(int slot) {
     std::vector<int> order = Data::Deck.option;
@@ -52,6 +63,12 @@ void PanelHuddle::Open() {
     const PanelIngame& display = Tab().Get<PanelIngame>();
     for (const Ref<Object>& tip : {display.popTip_Skill, display.lastShot}) SetShown(tip, false);
     const bool defence = IsAboutDefence();
+    const PlayInfo& me = Match().me;
+    const bool chosen = me.leader && !me.isAdvised;
+    // His answer holds while it is a good one: the news tell what it has brought.
+    if (!defence && chosen && LeadsWell() && Huddle::CanLead(*me.leader)) return;
+    // Else he sees why he is asked again.
+    shotsTip->Get<Text>()->Set(chosen && Huddle::LedPoints().second > 0 ? LedText() : Main("HUDDLE_LEADER_TIP"));
     if (!defence) Advise();
     for (const Ref<PlayerThum>& card : display.players) card->UpdateLead();
     ShowMen();
@@ -102,10 +119,8 @@ PanelHuddle::News PanelHuddle::Told() {
     const PlayInfo &me = Match().me, &other = Match().other;
     if (IngameInfo::quater < 2) return {};
     if (me.guards == 0 || !IsEven(IngameInfo::quater - 1)) {
-        const auto [his, all] = Huddle::LedPoints();
-        if (all == 0 || 3 * his < all) return {};  // nobody is blamed
-        return {me.leader, Main("HUDDLE_LED", ShortName(me.leader->stat().NAME()), his, all),
-                me.isAdvised ? "" : Main("NOTICE_LEADER")};
+        if (!LeadsWell()) return {};  // nobody is blamed
+        return {me.leader, LedText(), me.isAdvised ? "" : Main("NOTICE_LEADER")};
     }
     const auto& [tried, made] = other.shots;
     if (tried == 0) return {};

@@ -1,6 +1,7 @@
 #include "game/minigames/ContestStage.h"
 
 #include "engine/core/Loop.h"
+#include "engine/world/Surface.h"
 #include "game/core/GameSound.h"
 
 namespace {
@@ -10,7 +11,21 @@ constexpr float lookAround = 1.6f;  // seconds of the camera's way to another sp
 
 }  // namespace
 
-void ContestStage::Created() { GamePlayer->MiniGamePlayer(); }
+void ContestStage::Created() {
+    GamePlayer->MiniGamePlayer();
+    boards = {WorldPicture::Load("arena/board-name"), WorldPicture::Load("arena/cube")};
+    SwapBoards();
+}
+
+void ContestStage::Destroyed() {
+    Tween::KillOf(this);
+    SwapBoards();
+}
+
+void ContestStage::SwapBoards() {
+    std::swap(Surface::Of("board-name", "arena")->picture, boards[0]);
+    std::swap(Surface::Of("cube", "arena")->picture, boards[1]);
+}
 
 // ---------------------------------------------------------------- From spot to spot
 

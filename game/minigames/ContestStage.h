@@ -29,7 +29,9 @@ public:
 
 private:
     void Created() override;
-    void Destroyed() override { Tween::KillOf(this); }
+    void Destroyed() override;
+    /// All clubs meet here: the boards show the league's name, and the last match again when the contest is over.
+    void SwapBoards();
     void ShowRack(int spot, int balls);
 
     Ref<MiniGameShooter> GamePlayer;
@@ -42,6 +44,7 @@ private:
 
     Ref<Ball> ball;  // in play
     std::vector<Ref<Object>> rack;
+    std::array<std::shared_ptr<WorldPicture>, 2> boards;  // those that don't hang in the hall now
 
     NAMES(ContestStage, GamePlayer, Court_, eyes, PlayerAppearPosition, cameras, near)
 };

@@ -171,10 +171,20 @@ void TutorialController::Draft12() {
     Go(&T::Draft13);
 }
 
-/// The page before his next match.
+/// He stays in the shop as long as he likes, and decides himself where he goes from there.
 void TutorialController::Draft13() {
     LogAgain("TUTO_2_GAME_045");
     Reveal(Hub().bottomButtonShop);
+    if (!Hub().bottomButtonShop->IsOn()) return Go(&T::Draft13_GoOn);  // after a restart
+    ShowPopManager("TUTO_035");
+    SetFocus(Hub().bottomButtonPlay, &T::Draft13_GoOn);
+    LetHimChoose(Ref(&Hub().bottomButtonTeam->object()));
+    Await([] { return !Hub().bottomButtonShop->IsOn(); }, &T::Draft13_GoOn, &T::Draft13);
+}
+
+/// To the page before his next match, unless he looks at his team first.
+void TutorialController::Draft13_GoOn() {
+    if (Hub().bottomButtonTeam->IsOn()) return TutoDone();
     Hub().bottomButtonPlay->Set(true);
     if (auto& home = Tab().Get<PanelMainPage>(); home.object().Active()) home.OnRegularMode();  // after a restart
     Wait(0.6f, &T::Draft13_PutIn);

@@ -195,7 +195,9 @@ void TutorialController::Tactics3() {
 void TutorialController::Tactics4() {
     if (!Attack().IsOpen()) Hub().Get<PopupTactics>().list.at(BestAttack())->OnSelect();
     const auto& shown = Attack().attack;
-    if (IsGood(shown) && Attack().btnUse->Interactable())
+    const bool canUse = IsGood(shown) && Attack().btnUse->Interactable();
+    ShowPopManager(canUse ? "TUTO_047" : "TUTO_055");
+    if (canUse)
         SetFocus(Attack().btnUse, &T::Tactics4_Use);
     else
         SetFocus(Cross(Attack()), &T::Tactics6);
@@ -204,8 +206,7 @@ void TutorialController::Tactics4() {
 
 void TutorialController::Tactics4_Use() {
     Attack().OnSelect();
-    SetFocus(Cross(Attack()), &T::Tactics6);
-    LetHimClose(Attack(), &T::Tactics6);
+    Wait(0.8f, &T::Tactics6);  // he sees that it is in use now
 }
 
 void TutorialController::Tactics6() {

@@ -105,10 +105,11 @@ void TutorialController::PlaceBubble(const Area* part) {
     constexpr float small = 0.75f, badge = 60;                      // the latter over a card that is ready
     const float hand = focusArrowUp->object().OwnActive() ? 150 : gap;
     const float high = stage->Get<Element>()->Size().y;
-    float at = usual;
+    // In a popup that he may use she stands right above its buttons, and leaves free what he can spend.
+    float at = room && PopUpController::IsAnyOpen() ? 510 : usual;
     if (speaksBelow) {
         at = edge;
-    } else if (part && usual < part->high.y + gap && usual + tall > part->low.y - hand) {
+    } else if (part && at < part->high.y + gap && at + tall > part->low.y - hand) {
         if (part->high.y + gap + tall < high - edge)
             at = part->high.y + gap;
         else

@@ -1,5 +1,6 @@
 #include "game/records/League.h"
 
+#include "game/core/FirstRivals.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
 #include "game/records/Built.h"
@@ -34,8 +35,8 @@ void LeagueOpponentInfo::SetData(const Json& reply) {
     }
     if (Tour::IsFirstEvening() && League.win + League.lose == 0) {
         // The first opponents are always the same, and no better than their cards.
-        main = {183, 184, 106, 107, 29};
-        sub = {185, 186, 105, 108, 30};
+        main.assign(firstRivals.begin(), firstRivals.begin() + starters);
+        sub.assign(firstRivals.begin() + starters, firstRivals.end());
         stats = {};
     }
 

@@ -1,4 +1,5 @@
 #include "engine/services/Preferences.h"
+#include "engine/world/Surface.h"
 #include "game/api/AdReward.h"
 #include "game/minigames/MiniGameShooter.h"
 #include "game/minigames/MiniShootingManager.h"
@@ -66,8 +67,11 @@ TEST_F(ContestTest, HomeLeadsANewcomerStraightToIt) {
 TEST_F(ContestTest, AStageIsClearedForTheFirstTimeOnlyOnce) {
     Found(stage);
     Person person({folder});
+    const auto& board = Surface::Of("board-name", "arena");
+    const auto lastMatch = board->picture = WorldPicture::Load("arena/board-08");
     Enter(person);
     for (const char* next : {"Main_Lang.MINIGAME_RETRY_BUTTON", "Common_Lang.NEXT"}) {
+        EXPECT_NE(board->picture, lastMatch) << "the hall belongs to no club";
         Play(person);
         person.Wait(1);
         person.Tap(next);

@@ -275,6 +275,32 @@ TEST_F(HuddleTest, HeIsAskedForALeaderWhenThereIsOnlyOneThingToStop) {
     EXPECT_FALSE(PanelHuddle::Told().man) << "two of nine are no praise";
 }
 
+/// Then the question tells it.
+TEST_F(HuddleTest, HeIsAskedForALeaderAgainWhenTheFirstHasBroughtLittle) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person);
+    Choose(person, "men", 3);
+    AwaitNextQuater(person);
+    PlayInfo& me = Match().me;
+    Player& man = *me.players[3];
+    const auto bring = [&](int his, int all) {
+        man.instantRecord().FGM = 2;
+        man.playerPoint = me.beforeHeLed.his + his;
+        me.point = me.beforeHeLed.all + all;
+        me.led = {};
+        EndQuater(person);
+    };
+    bring(12, 16);
+    person.watch = [&] { EXPECT_FALSE(person.Sees("men")); };
+    AwaitNextQuater(person);
+    person.watch = {};
+    bring(2, 30);
+    person.Find("men");
+    EXPECT_NE(person.Read("shotsTip"), kuJsonTable::getLocalData("Main_Lang", "HUDDLE_LEADER_TIP"));
+    EXPECT_TRUE(person.Read("shotsTip").starts_with(ShortName(man.stat().NAME())));
+}
+
 /// To be looked at.
 TEST_F(HuddleTest, FitsOnEachScreen) {
     if (!std::getenv("PLAY_PICTURES")) GTEST_SKIP();

@@ -1,5 +1,6 @@
 #include "server/Clubs.h"
 
+#include "server/League.h"
 #include "tests/server/World.h"
 
 namespace {
@@ -257,6 +258,22 @@ TEST(Clubs, WhoRetiresIsGoneAndEveryPlaceIsTakenOnce) {
         EXPECT_EQ(players.Size(), 10u);
         std::set<int> shirts;
         for (const Json& row : players) EXPECT_TRUE(shirts.insert(row[26].Int()).second) << "two wear the same number";
+    }
+}
+
+TEST(Clubs, MeetEachStarInOneRivalOnly) {
+    for (int seed = 0; seed < 10; ++seed) {
+        World world;
+        Client client(world);
+        client.Found("Hoopers");
+        Club club = world.Saved();
+        club.chance.state = uint64_t(seed);
+        BeginSeason(club, 6);
+        const std::span<const Member> rivals = std::span(club.season.members).subspan(1);
+        for (size_t n = 0; n < rivals.size(); ++n) {
+            EXPECT_FALSE(Starts(rivals.first(n), StarOf(rivals[n]))) << rivals[n].nick;
+            EXPECT_FALSE(Starts(rivals.subspan(n + 1), StarOf(rivals[n]))) << rivals[n].nick;
+        }
     }
 }
 
