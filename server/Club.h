@@ -94,7 +94,7 @@ struct Award {
     FIELDS(itemId, total, games)
 };
 
-/// How the last season ended. Each login tells it until the client has come as far as the lobby, where it is shown.
+/// How the last season ended. Each login tells it until the client has shown it in the lobby.
 struct SeasonResult {
     int season = 0, league = 0, group = 0, nextLeague = 0;
     int rank = 0, rankReward = 0;

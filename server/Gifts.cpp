@@ -36,7 +36,7 @@ void SpinAdvert(Request& request) {
 }
 void GetSpins(Request& request) { request.reply = SpinsOf(request.club); }
 
-/// The lobby asks this when it opens.
+/// The lobby asks this when it opens, and after a season only once it has shown how that ended.
 void GetGiftCount(Request& request) {
     std::optional<SeasonResult>& season = request.club.seasonResult;
     if (season && season->sent) season->told = true;

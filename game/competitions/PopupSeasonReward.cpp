@@ -43,12 +43,11 @@ void PopupSeasonReward::ShowPlaces() {
 
 void PopupSeasonReward::Show(size_t row, const Award& award) {
     const auto& [won, player, figure, reward, unit, perGame] = award;
-    SetShown(awards.at(row), bool(won));
-    if (!won) return;
-    const int games = perGame ? std::max(won->count, 1) : 1;
-    player->Set(kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", won->itemId)));
-    reward->Set(Format("{0:n0}", won->value));
-    figure->Set(Format("{0:0.#} {1}", double(won->point) / games, Main(unit)));
+    awards.at(row)->SetAlpha(won ? 1 : 0.45f);
+    const int games = won && perGame ? std::max(won->count, 1) : 1;
+    player->Set(won ? kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", won->itemId)) : "-");
+    reward->Set(won ? Format("{0:n0}", won->value) : "-");
+    figure->Set((won ? Format("{0:0.#}", double(won->point) / games) : "-") + " " + Main(unit));
 }
 
 void PopupSeasonReward::ShowNextLeague() {

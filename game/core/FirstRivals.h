@@ -1,5 +1,5 @@
 /// The players of a new club's first rival, whichever club that is: five starters, then the bench. The client sets them
-/// up for the match, and the server knows that he has met them.
+/// up for the match, and the server knows them, so that the next rivals have others.
 #pragma once
 
 #include <array>

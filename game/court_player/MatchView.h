@@ -28,7 +28,7 @@ public:
     /// A quarter is over, and the user's men come to their bench.
     /// Returns whom the news name: he stands before the others.
     virtual const Player& OnBreak(Player& bestScorer) { return bestScorer; }
-    /// The player will be back soon: no new quarter begins without him.
+    /// The next quarter could begin. True while it has to wait, such as for the huddle; then this is asked again.
     virtual bool HoldBreak() { return false; }
     /// The player is told something: the next attack waits until he has heard it.
     virtual bool IsAttackAwaited() const { return false; }

@@ -151,7 +151,8 @@ void EntryPopups::CheckPopup() {
     // The season's last night may have made him the champion, so its games come first.
     if (Data::LeagueSeasonReward.isAvailable && ShowNightGames()) return;
     if (Data::LeagueSeasonReward.isAvailable && Celebrate()) return;
-    if (std::exchange(Data::LeagueSeasonReward.isAvailable, false)) return hub.Open<PopupSeasonReward>();
+    if (std::exchange(Data::LeagueSeasonReward.isAvailable, false))
+        return hub.Open<PopupSeasonReward>(), tab.CountGifts();
     if (CheckRetire()) return;
     const auto* arena = tab.IfMade<PageArena>();
     const bool duel = arena && arena->IsDuelAhead();

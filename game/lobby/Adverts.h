@@ -24,7 +24,7 @@ public:
     void Open(std::function<void()> callback, bool bShowPopup);
     void OnWatchAd();
     void UseTicket();
-    /// That he can spend: then this popup asks him, and nobody else has to.
+    /// How many the user can spend. When there are any, this popup asks him, so that its callers needn't.
     static int Tickets();
 
 private:

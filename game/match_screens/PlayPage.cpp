@@ -64,7 +64,9 @@ void PlayPage::Shown() {
     SwitchSpeedUp(true);
 }
 
+/// After this request the server no longer tells how the last season has ended, so that has to be shown first.
 void PlayPage::CountGifts() {
+    if (Data::LeagueSeasonReward.isAvailable) return;
     if (Find<NetworkManager>() && !NetworkManager::_sessionKey.empty())
         VX::Http::GiftBox::GetGiftCount(Bind(this, [] { Hub().UpdateAlarm(); }));
 }

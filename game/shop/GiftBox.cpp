@@ -92,7 +92,7 @@ void GiftList::Unpack(const Data::GiftInfo& parcel) {
     if (parcel.type == RewardType::Hat)
         PopupBuyChipResult::OpenHat();
     else
-        FlyReward(parcel.type, parcel.param, *btn->Get<Element>());  // a popup for each would hold up the next one
+        ShowReward({parcel.type, parcel.num, parcel.param}, *btn->Get<Element>());
 }
 
 // ---------------------------------------------------------------- A letter

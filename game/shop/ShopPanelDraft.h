@@ -9,7 +9,7 @@ class ShopPanelDraft : public Component {
 public:
     void Init(std::shared_ptr<VX::Data::DraftInfo> info);
     void OnClick();
-    /// For whoever has seen his page elsewhere.
+    /// Without his page, which the user has already seen elsewhere.
     void Sign();
     /// He is still to be had, and the club has the chips.
     bool IsAffordable() const;

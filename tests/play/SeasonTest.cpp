@@ -179,8 +179,12 @@ TEST_F(SeasonTest, ATitleWonWithoutHimHasItsCeremony) {
         for (int game = 0; game < 2 + 2 + 4; game++) Play(GameType::Playoff, 1);
     });
     GoTo(sunday + 1);
-    Person person({folder});
-    EXPECT_TRUE(SeesTheCeremony(person));
+    {
+        Person person({folder});
+        person.GoOnUntil([&] { return person.Sees("VictoryScene"); }, "ceremony");
+    }
+    Person person({folder});  // he has closed the game in the middle of it
+    EXPECT_FALSE(SeesTheCeremony(person));
 }
 
 /// From Sunday evening into the next season: up after a good one, down after a bad one.
