@@ -399,7 +399,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
     // Before the picture cuts to the bench, one sees the basket and who is glad of it.
     constexpr float glad = 1.5f;  // real seconds
     const bool hasScored = stagePosetion.scorer && stagePosetion.bSuccessPoint;
-    if (last && !over && hasScored) delay = std::max(delay, glad * Clock::scale);
+    if (last && !over && hasScored && !ShowsOnlyEnds()) delay = std::max(delay, glad * Clock::scale);
     if (over) IngameSave::Save();  // or whoever has just lost could close the game and play the end again
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd

@@ -58,6 +58,7 @@ void StagePosetion::OnCalled() { manager.PlayCalled(); }
 void StagePosetion::MakeSure() {
     if (manager.IsFoul() || outcome != Outcome::Open) return;
     bSuccessPoint = true;
+    promised = 1;
     luck = 0;
 }
 
@@ -168,9 +169,11 @@ static float Evened(float odds, const PlayInfo& side) {
     return odds - evens * side.luck;
 }
 
-float StagePosetion::Ease() const {
-    if (!IngameInfo::IsFirst()) return 0;
-    return (manager.EndsSoon() ? 0.06f : 0.03f) * float(Match().Lead());
+float StagePosetion::Eased(float odds) const {
+    if (!IngameInfo::IsFirst()) return odds;
+    constexpr float still = 0.1f;  // no tap is for nothing
+    const float forEachPoint = manager.EndsSoon() ? 0.06f : 0.03f;
+    return std::max(odds - forEachPoint * float(Match().Lead()), std::min(odds, still));
 }
 
 /// The others see it coming, and most of all a three; less so when his men play for him anyway, since he leads. So a
@@ -180,7 +183,7 @@ float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
     const float form = (Edge(man) + Huddle::Form(man)) / 2 + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
     const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);
-    return man.stat().ShotRate(kind) + form - seen - Ease();
+    return Eased(man.stat().ShotRate(kind) + form - seen);
 }
 
 float StagePosetion::Chance(const Player& man, int points) const {

@@ -37,14 +37,13 @@ float UntilReleased(const StagePosetion::Shot& shot) {
 /// The fresher he is and the better he defends, the more; and most against a hot rival, whose shot everybody expects.
 float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of them wait for this shot
-    constexpr float least = 0.15f, most = 0.55f, usual = -3, much = 12, exhausted = 0.6f, expected = 1.4f;
-    constexpr float still = 0.1f;  // what Ease leaves
+    constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.6f, expected = 1.4f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = (float(defence - shotPlayer->stat().Overall()) - usual) / much;
     const float fresh = glm::mix(exhausted, 1.f, man.condition.StaminaRatio());
     const float hot = Huddle::IsHot(*shotPlayer) ? expected : 1;
     const float stops = hot * glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh;
-    return manager.EndsSoon() ? std::max(stops - Ease(), std::min(stops, still)) : stops;
+    return manager.EndsSoon() ? Eased(stops) : stops;
 }
 
 bool StagePosetion::IsPressDue() const {

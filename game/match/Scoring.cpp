@@ -133,7 +133,6 @@ void StagePosetion::AddThrowAfterFoul() {
 
 void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
     PlayerInstantRecord& record = shooter.instantRecord();
-    record.hasMissed = false;
     record.PTS += point;
     if (manager.IsFreeThrow()) {
         record.FTA++;
@@ -141,6 +140,7 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
         return;
     }
     Huddle::Count(shooter, isSkill, point, true);
+    record.hasMissed = false;
     record.FGA++;
     record.FGM++;
     if (point == 3) {
@@ -154,11 +154,11 @@ void StagePosetion::UpdateRecordOnSuccessPoint(Player& shooter, int point) {
 void StagePosetion::UpdateRecordOnFailPoint(Player& shooter) {
     shooter.playInfo->luck += std::exchange(luck, 0.f);
     PlayerInstantRecord& record = shooter.instantRecord();
-    record.hasMissed = true;
     if (manager.IsFreeThrow()) {
         record.FTA++;
     } else {
         Huddle::Count(shooter, isSkill, point, false);
+        record.hasMissed = true;
         record.FGA++;
         if (point == 3) record.TPA++;
     }

@@ -212,8 +212,8 @@ private:
     /// For whom the user has tapped. It takes a part of that man's strength.
     bool DrawAsked();
     float OddsWhenAsked(const Player& man, int points) const;
-    /// In the first match, which stays close, the user's men hit and stop so much less while they are ahead.
-    float Ease() const;
+    /// In the first match, which stays close, the user's men hit and stop less while they are ahead.
+    float Eased(float odds) const;
     /// What is added to the odds of his shots for whom he plays against.
     float Edge(const Player& shooter) const;
     /// Draws by these odds, and a little against the luck that the side has had so far.

@@ -77,6 +77,7 @@ TEST_F(ContestTest, AStageIsClearedForTheFirstTimeOnlyOnce) {
         person.Tap(next);
         person.Wait(1);
     }
+    EXPECT_EQ(board->picture, lastMatch) << "his match goes on there";
     const auto badges = [] {
         std::ostringstream all;
         for (const auto& badge : VX::Data::Badge.list) all << badge->counter << " ";

@@ -104,6 +104,26 @@ TEST_F(LeaderTest, WhoSeesTheFirstHotRivalHasTimeToRead) {
     EXPECT_GT(Clock::realNow - begins, 4);
 }
 
+/// A close match ends soon.
+TEST_F(LeaderTest, TheTipToSaveASkillHidesNoShotAndCanBeRead) {
+    constexpr float sentence = 3.5f;  // seconds
+    Person::FoundClub(folder);
+    Person person({folder});
+    BeginMatch(person);
+    IngameInfo::quater = PosetionManager::MaxQuater();
+    IngameInfo::posetion = IngameInfo::totalPosetion - 5;
+    Match().other.point = Match().me.point + 1;
+    const Ref<Object>& tip = Tab().Get<PanelIngame>().saveOne;
+    float read = 0;
+    person.watch = [&] {
+        if (!tip->Active() || tip->Get<Element>()->Alpha() == 0) return;
+        EXPECT_FALSE(Manager().stagePosetion.IsShooting());
+        read += person.frame;
+    };
+    person.WaitFor([] { return PosetionManager::PlaysLeft() == 1; }, "end", 60);
+    EXPECT_GT(read, sentence);
+}
+
 TEST_F(LeaderTest, WhoeverLeadsSaysOnceThatHeIsTired) {
     Person::FoundClub(folder);
     Person person({folder});

@@ -299,14 +299,17 @@ TEST_F(Scenery, WhoeverLeadsInTheLastPossessionKeepsTheBallUntilTheHorn) {
 TEST_F(Scenery, TheLastBasketOfAQuarterIsSeenBeforeTheBench) {
     constexpr float glad = 1.3f, frame = 1 / 60.f;  // seconds
     Camera::SetScreen(1080, 1920);
-    PrepareLastShot();
-    IngameInfo::quater = 1;
-    match.Show(*PosetionList::Get().Find("2"));
-    match.stagePosetion.bSuccessPoint = true;
-    while (!match.IsPosetionEnded()) Loop::Step(frame);
-    const double cut = match.stagePosetion.cut;
-    for (float seen = 0; seen < glad; seen += frame) Loop::Step(frame);
-    EXPECT_EQ(match.stagePosetion.cut, cut);
+    for (const int gameType : {GameType::Regular, GameType::Pickup}) {
+        PrepareLastShot();
+        GameInfo::gameType = gameType;
+        IngameInfo::quater = 1;
+        match.Show(*PosetionList::Get().Find("2"));
+        match.stagePosetion.bSuccessPoint = true;
+        while (!match.IsPosetionEnded()) Loop::Step(frame);
+        const double cut = match.stagePosetion.cut;
+        for (float seen = 0; seen < glad; seen += frame) Loop::Step(frame);
+        EXPECT_EQ(match.stagePosetion.cut == cut, gameType == GameType::Regular) << "the street plays on at once";
+    }
 }
 
 TEST_F(Scenery, WhoeverWinsTheMatchWithTheLastShotIsMobbedWhereHeStands) {

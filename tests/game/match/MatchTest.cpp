@@ -478,9 +478,10 @@ TEST_F(Match, WhoeverIsCalledJustBeforeHisShotScoresOnce) {
         };
         match.Show(*std::ranges::find_if(PosetionList::Get().list, suits));
         while (match.MayChange()) Loop::Step(frameTime);
-        const Ref<Player> man = stage.shotPlayer;
+        const Ref<Player> man = match.stagePosetion.asked = stage.shotPlayer;
         man->condition.ChargeSkill();
         man->condition.UseSkill();
+        EXPECT_EQ(stage.Chance(*man, stage.Worth()), 1) << "the news tell the odds of his tap";
         EXPECT_EQ(stage.IsSkill(), same);
         EXPECT_EQ(me.skillPlayers.size(), same ? 0u : 1u) << "else his skill comes next";
         const int points = me.point;

@@ -82,7 +82,7 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
     };
     play = Practice({});  // it scores, unless somebody presses
     EXPECT_NEAR(falls(40), 0.85f, 0.05f);
-    EXPECT_NEAR(falls(120), 0.45f, 0.05f);
+    EXPECT_NEAR(falls(120), 0.55f, 0.05f);
     Condition& condition = info.me.players[1]->condition;
     condition.stamina = condition.staminaMax;
     const float fresh = stage.StopChance(*info.me.players[1]);
@@ -123,6 +123,19 @@ TEST_F(Press, WhoeverIsStoppedWhileHeIsHotIsHotNoMore) {
         rival.instantRecord().hasMissed = false;
         EXPECT_EQ(Huddle::IsHot(rival), !presses) << "he has hit nearly all, and again";
     }
+}
+
+TEST_F(Press, FreeThrowsMakeNobodyHotOrCold) {
+    Attack();
+    Player& rival = *stage.shotPlayer;
+    stage.SimulateFailPoint(rival);
+    EXPECT_FALSE(Huddle::IsHot(rival));
+    play.pointType = PointType::FreeThrow;
+    stage.SimulateSuccessPoint(rival);
+    EXPECT_FALSE(Huddle::IsHot(rival)) << "his last shot has missed";
+    rival.instantRecord().hasMissed = false;
+    stage.SimulateFailPoint(rival);
+    EXPECT_TRUE(Huddle::IsHot(rival));
 }
 
 TEST_F(Press, IsCreditedWithEachMiss) {

@@ -154,6 +154,10 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
         }
         EXPECT_NEAR(float(fallen) / shots, promised, 0.03f);
     }
+    info.me.point = info.other.point + 20;
+    const Posetion play = Practice({});
+    SetUp(play);
+    EXPECT_GE(stage.Chance(*man, 3), 0.1f) << "no tap is for nothing";
     Tour::bFirstMatch = false;
 }
 
