@@ -171,9 +171,10 @@ static float Evened(float odds, const PlayInfo& side) {
 
 float StagePosetion::Eased(float odds) const {
     if (!IngameInfo::IsFirst()) return odds;
-    constexpr float still = 0.1f;  // no tap is for nothing
+    // Only a little: he reads it on his cards, and no tap may be for nothing.
+    constexpr float most = 0.15f, still = 0.2f;
     const float forEachPoint = manager.EndsSoon() ? 0.06f : 0.03f;
-    return std::max(odds - forEachPoint * float(Match().Lead()), std::min(odds, still));
+    return std::max(odds - std::min(forEachPoint * float(Match().Lead()), most), std::min(odds, still));
 }
 
 /// The others see it coming, and most of all a three; less so when his men play for him anyway, since he leads. So a

@@ -178,13 +178,21 @@ void TutorialController::Draft13() {
     if (!Hub().bottomButtonShop->IsOn()) return Go(&T::Draft13_GoOn);  // after a restart
     ShowPopManager("TUTO_035");
     SetFocus(Hub().bottomButtonPlay, &T::Draft13_GoOn);
-    LetHimChoose(Ref(&Hub().bottomButtonTeam->object()));
-    Await([] { return !Hub().bottomButtonShop->IsOn(); }, &T::Draft13_GoOn, &T::Draft13);
+    LetHimChoose(Ref(&Hub().object()));
+    Await([] { return !IsWatched(*Hub().Place<ShopNew>()); }, &T::Draft13_Elsewhere, &T::Draft13);
 }
 
-/// To the page before his next match, unless he looks at his team first.
+/// She is silent while he opens a hat or looks at a player, and comes along to his next match only.
+void TutorialController::Draft13_Elsewhere() {
+    if (Hub().bottomButtonPlay->IsOn()) return Draft13_GoOn();
+    if (!Hub().bottomButtonShop->IsOn()) return TutoDone();
+    LetHimChoose(Ref(&Hub().object()));
+    Await([] { return !Hub().bottomButtonShop->IsOn() || IsWatched(*Hub().Place<ShopNew>()); }, &T::Draft13,
+          &T::Draft13_Elsewhere);
+}
+
+/// To the page before his next match.
 void TutorialController::Draft13_GoOn() {
-    if (Hub().bottomButtonTeam->IsOn()) return TutoDone();
     Hub().bottomButtonPlay->Set(true);
     if (auto& home = Tab().Get<PanelMainPage>(); home.object().Active()) home.OnRegularMode();  // after a restart
     Wait(0.6f, &T::Draft13_PutIn);

@@ -569,6 +569,27 @@ TEST_F(TourTest, LetsHimDecide) {
     EXPECT_FALSE(Tour::IsOn() || ToCome::playOrder);
 }
 
+TEST_F(TourTest, LetsHimUseTheShopAfterHisFirstSigning) {
+    SkipFirstMatch();
+    Person person({folder});
+    person.WaitFor([] { return Tour::running; }, "tour");
+    FollowTo(person, "TUTO_035");
+    person.Wait(0.7f);
+    person.Look("78-signed");
+    const auto& offers = Hub().Get<ShopNew>().draft->draftList;
+    TapAt(person, *PartOf(Ref(&offers.at(7)->object()), "card")->Get<Element>());
+    person.Tap("btnOk");  // signings are final
+    person.Find("btnBuyPosition");
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("focus") || person.Sees("popManager")) << "she would cover his page";
+    person.Look("78-next");
+    person.Tap("btnX");
+    FollowTo(person, "TUTO_035");
+    person.Wait(0.7f);
+    Follow(person);
+    person.Find("btnPutIn");
+}
+
 /// He looks round while his match waits for him.
 TEST_F(TourTest, ExplainsPagesBetweenMatchesOnly) {
     SkipFirstEvening();
