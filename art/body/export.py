@@ -243,9 +243,9 @@ def anchors(g):
 MOST = {
     '': dict(body=2200, head=2600, shoes=900, hair=4500, beard=800, glasses=600),
     '.stage': dict(body=1420, head=600, shoes=220, hair=400, beard=150, glasses=100),
-    '.court': dict(body=900, head=300, shoes=120, hair=220, beard=90, glasses=70),
-    '.far': dict(body=550, head=150, shoes=70, hair=130),
-    '.shade': dict(body=320, head=60, shoes=40),
+    '.court': dict(body=600, head=180, shoes=64, hair=130, beard=56, glasses=56),
+    '.far': dict(body=400, head=90, shoes=50, hair=80),
+    '.shade': dict(body=260, head=40, shoes=28),
 }
 
 
@@ -271,11 +271,31 @@ def tucked(skin, shirt):
     return dict(skin, v=points - move, shapes=[shape - move for shape in skin.get('shapes', [])])
 
 
+HIDDEN = {'shoulder': 0.045, 'leg.L': 0.030, 'leg.R': 0.030}  # so far from its openings, a shirt or shorts never show the skin below
+
+
+def uncovered(slot, skin, shirt):
+    """Without what is hidden in every pose: it costs as much as what is seen, and comes through where few triangles bend coarsely."""
+    _, first, corners = np.unique(np.round(shirt['v'], 4), axis=0, return_index=True, return_inverse=True)
+    corners = corners.ravel()[shirt['t']]
+    sides, uses = np.unique(np.sort(np.concatenate([corners[:, [i, i - 1]] for i in range(3)]), 1), axis=0, return_counts=True)
+    openings = shirt['v'][first[np.unique(sides[uses == 1])]]
+    cloth = np.concatenate([shirt['v'], shirt['v'][shirt['t']].mean(1)])
+    way = cloth[None] - skin['v'][:, None]
+    far = np.linalg.norm(way, axis=2)
+    above = (way[np.arange(len(way)), far.argmin(1)] * skin['n']).sum(1) > 0
+    deep = np.linalg.norm(openings[None] - skin['v'][:, None], axis=2).min(1) > HIDDEN[slot]
+    hidden = above & deep & (far.min(1) < 0.060)
+    return dict(skin, t=skin['t'][~hidden[skin['t']].all(1)])
+
+
 def dressed(prims, tag):
     """The body of one level; on the court, emblem and number are printed on the thinned shirt itself."""
     kept = ('emblem', 'number') if tag else ('shirt', 'emblem', 'number')  # close up, fewer points would bend the shirt's stripes
     floating = {s: p for s, p in prims if s in kept}
-    out = levels.lighter([x for x in prims if x[0] not in floating], MOST[tag]['body'])
+    if tag in ('.court', '.far'):
+        prims = [(s, uncovered(s, p, dict(prims)['shirt']) if s in HIDDEN else p) for s, p in prims]
+    out = levels.lighter([x for x in prims if x[0] not in floating], MOST[tag]['body'], tag == '.court')
     if not tag:
         return sorted([*out, *floating.items()], key=lambda x: SLOTS.index(x[0]))
     out = [(s, tucked(p, dict(prims)['shirt']) if s == 'shoulder' else p) for s, p in out]
@@ -283,7 +303,7 @@ def dressed(prims, tag):
 
 
 def level(prims, kind, tag):
-    return levels.lighter(prims, MOST[tag][kind])
+    return levels.lighter(prims, MOST[tag][kind], tag == '.court')
 
 
 def meshes():
@@ -305,15 +325,14 @@ def meshes():
                 p['v'], p['w'] = B.settle(p['v']), figure.four(p['w'])
             info['shoes%d' % (m + 1) + tag] = g.mesh('shoes%d' % (m + 1) + tag, level([('shoe', joined(ps))], 'shoes', tag))
         for r, f in faces.SHAPES:
-            pieces = who.head_parts(faces.face(r, f, 1), near)
-            prims = level(
-                [
-                    (material, joined([p for p in pieces if p['slot'] == slot]))
-                    for material, slot in (('face', 'head'), ('eye', 'eye'))
-                ],
-                'head',
-                tag,
-            )
+            small = tag in ('.far', '.shade')  # what there is of eyes then is the line between their lids
+            pieces = who.head_parts(faces.face(r, f, 1), near, lids=1.0 if small else None)
+            parts = [('face', joined([p for p in pieces if p['slot'] == 'head']))]
+            if tag == '.court' or small:
+                parts[0][1]['n'] = levels.softened(parts[0][1])
+            if not small:
+                parts.append(('eye', joined([p for p in pieces if p['slot'] == 'eye'])))
+            prims = level(parts, 'head', tag)
             if tag:
                 prims = [(material, tucked(p, shirt) if material == 'face' else p) for material, p in prims]
             name = 'head%d%d' % (r, f) + tag
@@ -344,9 +363,10 @@ def meshes():
     on_heads = ['head%d%d' % k for k in faces.SHAPES]
     for tag in tags('hair'):
         for i in sorted(hair.STYLES):
-            info['hair%d' % i + tag] = g.mesh(
-                'hair%d' % i + tag, level([('hair', part(hair.hair(i, not tag)))], 'hair', tag), skin=False
-            )
+            prims = level([('hair', part(hair.hair(i, not tag)))], 'hair', tag)
+            if tag in ('.court', '.far'):  # else ears and scalp come through between its few points
+                prims = [(s, dict(p, v=p['v'] + 0.005 * draw.unit(p['n']))) for s, p in prims]
+            info['hair%d' % i + tag] = g.mesh('hair%d' % i + tag, prims, skin=False)
     for tag in tags('beard'):
         for i in hair.BEARDS:
             beard, names = bearded(i, not tag), on_heads + ([] if tag else [mood for mood in who.MOODS if mood != 'blink'])

@@ -62,13 +62,32 @@ def simplified(v, t, most):
     raise ValueError('cannot get down to %d points' % most)
 
 
-def lighter(prims, most):
-    """The same (slot, part) list with at most so many points. Parts stay closed where they meet."""
+def softened(part, around=.025):
+    """Its normals, each like those `around` it: a large triangle between a nostril and a cheek would else gleam like a mirror."""
+    far = np.linalg.norm(part['v'][None] - part['v'][:, None], axis=2)
+    n = np.exp(-((far / around) ** 2)) @ part['n']
+    return n / np.linalg.norm(n, axis=1, keepdims=True)
+
+
+LOOKED_AT = {'eye': .030, 'skin': .080}                     # eyes and hands: from their middle so many metres around
+
+
+def magnified(v, prims):
+    """The same places with larger eyes and hands. What changes there then counts more, and they stay clean where all else gets coarse."""
+    for slot, part in prims:
+        for side in (-1, 1) if slot in LOOKED_AT else ():
+            way = v - part['v'][part['v'][:, 0] * side > 0].mean(0)
+            v = v + way * np.exp(-((way / LOOKED_AT[slot]) ** 2).sum(1, keepdims=True)) * 2
+    return np.ascontiguousarray(v, np.float32)
+
+
+def lighter(prims, most, tiny=False):
+    """The same (slot, part) list with at most so many points. Parts stay closed where they meet. When it gets `tiny`, eyes and hands keep more."""
     prims = [(slot, weld(part)) for slot, part in prims]
     start = np.cumsum([0] + [len(p['v']) for _, p in prims])
     v = np.ascontiguousarray(np.concatenate([p['v'] for _, p in prims]), np.float32)
     t = np.ascontiguousarray(np.concatenate([p['t'] + o for (_, p), o in zip(prims, start)]), np.uint32)
-    t = simplified(v, t, most).astype(int)
+    t = simplified(magnified(v, prims) if tiny else v, t, most).astype(int)
     part_of = np.searchsorted(start, t[:, 0], 'right') - 1
     return [(slot, used(dict(p, t=t[part_of == i] - start[i]))) for i, (slot, p) in enumerate(prims) if (part_of == i).any()]
 
@@ -111,5 +130,8 @@ def printed(shirt, patch):
             triangles += [(first, first + k, first + k + 1) for k in range(1, len(shares) - 1)]
     corners, shares = np.array([c for c, _ in rows]), np.array([s for _, s in rows])
     mixed = lambda x: np.einsum('pk,pkd->pd', shares, x[corners])
-    return weld(dict(patch, v=mixed(shirt['v']), n=mixed(shirt['n']), w=mixed(shirt['w']), uv=np.array(uvs), t=np.array(triangles),
-                     shapes=[mixed(x) for x in shirt['shapes']]))
+    v, n, w = (mixed(shirt[field]) for field in 'vnw')
+    # Where a triangle's corners follow several bones, a piece of it bends a little otherwise, and has to lie higher.
+    away = np.linalg.norm(shirt['v'][corners] - v[:, None], axis=2) * np.abs(shirt['w'][corners] - w[:, None]).sum(2)
+    above = n * np.clip(.3 * (shares * away).sum(1, keepdims=True), .001, .025)
+    return weld(dict(patch, v=v + above, n=n, w=w, uv=np.array(uvs), t=np.array(triangles), shapes=[mixed(x) + above for x in shirt['shapes']]))

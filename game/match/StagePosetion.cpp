@@ -1074,7 +1074,9 @@ void StagePosetion::ShowFaces(bool near) const {
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->GetPlayers()) {
             const bool seen = near && man->object().Active() && man->playInfo == winner->playInfo;
-            if (man->character) man->character->ShowHead(seen ? Character_Base::Near : Character_Base::Court);
+            if (!man->character) continue;
+            man->character->ShowHead(seen ? Character_Base::Near : Character_Base::Court);
+            man->character->ShowBody(seen ? Character_Base::Stage : Character_Base::Court);
         }
     if (manager.court) manager.court->ShowFaces(side, near);
 }
