@@ -426,7 +426,8 @@ float Movement::MatchSteps(const glm::vec3& velocity, float faces) {
         constexpr float glides = 2.2f, jogs = 4;
         longer = glm::mix(longer, 1.f, fades);
         animator.speed = 1;
-        misfits = clip && pace > glides && GivesWay() ? misfits + Clock::delta : 0;
+        const bool meets = late && player.ball && Clock::now < catches;  // he goes to where he gets the ball
+        misfits = clip && pace > glides && (meets || GivesWay()) ? misfits + Clock::delta : 0;
         if (misfits > turns) player.script.RunOn(pace > jogs ? "jogging_02" : StepFor(Between(faces, YawOf(velocity))));
         return 0;
     }

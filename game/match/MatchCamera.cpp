@@ -264,7 +264,8 @@ class MatchCamera : public Component {
 
     /// The ball, and ahead of it where it is carried. On the way to the other basket one sees more.
     glm::vec3 WithBall(const StagePosetion& stage) {
-        constexpr float chest = 2.2f, behindBall = 2.4f, looksAhead = 0.4f, edge = 2, outside = 26;  // units; seconds
+        constexpr float chest = 2.2f, behindBall = 2.4f, looksAhead = 0.4f, edge = 2, outside = 26,
+                        lonely = 7.8f;  // units; seconds
         // Who has won the ball is already on his way to the other basket.
         const float goal = holder && !stage.Attacks(*holder) ? -hoop.x : hoop.x;
         const float comes = glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(goal - ball.x));
@@ -272,8 +273,11 @@ class MatchCamera : public Component {
         // Whoever will bring it there is seen before he has it.
         const Player* brings = IsOnTheWay() ? stage.FindBallPlayer() : nullptr;
         const float taken = brings && brings != holder ? BodyOf(*brings).x : ahead;
-        const float wanted =
+        // Who waits for the others to get ready, far from the basket, would seem to play alone.
+        const float company = (std::abs(FourthFrom(stage, ball.x)) + behindBall + edge / 2) / 2;
+        const float near =
             std::clamp(std::abs(taken - ball.x) / 2 + edge, glm::mix(farthest, onTheWay, comes), nearAll);
+        const float wanted = std::max(near, std::min(company, lonely));
         // The place that the play has for the camera tells whether it gets to the basket: the jump ball doesn't.
         const bool arrives = std::abs(goal - object().Parent()->WorldPosition().x) < 12;
         const float front = arrives ? std::min(wanted - behindBall, behindBoard - wanted - side * ball.x) : 0;
