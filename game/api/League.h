@@ -50,6 +50,7 @@ inline constexpr Operation<>  //
     GetLastGames{"/league/getPlayInfo", LeagueRes::GetPlayInfo, mayBeLost},
     GetPlayInfoPrev{"/league/getPlayInfoPrev", LeagueRes::GetPlayInfo, needRetry | showLoading},
     GetPlayInfoPlayoff{"/league/getPlayInfoPlayoff", LeagueRes::GetPlayInfoPlayoff},
+    GetLastPlayoffGames{"/league/getPlayInfoPlayoff", LeagueRes::GetPlayInfoPlayoff, mayBeLost},
     GetPlayInfoPlayoffPrev{"/league/getPlayInfoPlayoffPrev", LeagueRes::GetPlayInfoPlayoff, needRetry | showLoading};
 
 inline constexpr Operation<int> GetSeasonReward{

@@ -1,5 +1,6 @@
 #include "game/home/PanelMainPage.h"
 
+#include "game/api/League.h"
 #include "game/competitions/PopupRankSeasonReward.h"
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
@@ -18,6 +19,7 @@
 #include "game/records/AdReward.h"
 #include "game/records/Badge.h"
 #include "game/records/Competitions.h"
+#include "game/records/Games.h"
 #include "game/records/League.h"
 #include "game/records/Mail.h"
 #include "game/records/Minigame.h"
@@ -78,7 +80,11 @@ void PanelMainPage::Init() {
     wait.Renew();
     if (counts)
         kuUtil::Timer(untilNext->GetBelow<Text>(), Data::League.timeEnd,
-                      Main(InPlayoffs() ? "INFOTEXT_TIMERS_007" : "BOOST_COOLDOWN") + " {0}", {}, wait);
+                      Main(!InPlayoffs() ? "BOOST_COOLDOWN"
+                           : open        ? "PLAYOFF_WITHOUT_YOU"
+                                         : "INFOTEXT_TIMERS_007") +
+                          " {0}",
+                      {}, wait);
     season->Show();
     ShowNextGift();
     // Until he has been there he reads what new players like best.
@@ -114,6 +120,20 @@ void PanelMainPage::ShowPlayoffs() {
     txtProcessingPlayoff->object().SetActive(!state.empty());
     txtProcessingPlayoff->Set(state);
     ShowGames(league.po_win, league.po_lose, table.gameover ? 0 : 2 * league.po_max - 1);
+    if (table.gameover || league.po_win == 0 || league.po_lose == 0) return;
+    ShowSeriesInOrder();
+    VX::Http::League::GetLastPlayoffGames(Bind(this, [this] { ShowSeriesInOrder(); }));
+}
+
+/// The record only counts wins and defeats; which came first stands in the log, whose newest game comes first.
+void PanelMainPage::ShowSeriesInOrder() {
+    const auto& log = Data::PlayInfoList.listPlayoff;
+    const size_t played = size_t(Data::League.po_win + Data::League.po_lose);
+    if (!InPlayoffs() || log.size() < played || games.size() < played) return;
+    const auto series = std::span(log).first(played);
+    if (std::ranges::count_if(series, [](const auto& game) { return game->win; }) != Data::League.po_win) return;
+    for (size_t i = 0; i < played; i++)
+        games[i]->SetPicture(series[played - 1 - i]->win ? "game-won-dark" : "game-lost-dark");
 }
 
 void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {

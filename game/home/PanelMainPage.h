@@ -48,6 +48,7 @@ private:
     void AnimatePlayerCard();
     void ShowSeason();
     void ShowPlayoffs();
+    void ShowSeriesInOrder();
     void ShowNextGift();
     void ShowGames(int won, int lost, int most, const char* mark = "game-won-dark");
     Routine DialogueLoop();

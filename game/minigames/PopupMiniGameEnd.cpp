@@ -26,7 +26,9 @@ void PopupMiniGameEnd::Init(const Result& result, Buttons then) {
     const bool canPass = buttons.pass != nullptr, won = !canPass && result.starCount > 0;
 
     ShowStage();
-    stageClearInfoText->Set(MatchTexts::Main(won ? "MINIGAME_STAGE_CLEAR" : "MINIGAME_STAGE_OVER"));
+    stageClearInfoText->Set(MatchTexts::Main(won              ? "MINIGAME_STAGE_CLEAR"
+                                             : result.isClose ? "MINIGAME_STAGE_OVER"
+                                                              : "MINI_THREEPOINT_TITLE_01"));
     stageClearInfoText->SetColour(won ? stageClearColor : stageOverColor);
     endDesc->Set(won ? MatchTexts::Main("MINIGAME_CLEAR_DESC", result.starCount)
                      : MatchTexts::Main("MINIGAME_OVER_DESC"));

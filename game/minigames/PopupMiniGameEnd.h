@@ -9,6 +9,7 @@ class PopupMiniGameEnd : public Component {
 public:
     struct Result {
         int starCount, point, maxPoint;  // maxPoint: what three stars take
+        bool isClose = true;             // a loss that lacked little
         bool isAd = false;               // passed for an advert, so no other one follows
     };
     struct Buttons {

@@ -53,10 +53,18 @@ PopupMiniGameEnd::Buttons StageRun::WaysOut() {
     return {.exit = [this] { Leave(); }, .retry = [this] { Retry(); }, .pass = {}};
 }
 
+/// Points can be far from the first star. Seconds and hearts, which rate the games on pages, don't tell how far he was.
+PopupMiniGameEnd::Result StageRun::Outcome(int stars, int score) const {
+    const int type = pageMiniGameAdSO.MiniGameType;
+    const bool points = type != Data::MinigameRenewalGameType::Card && type != Data::MinigameRenewalGameType::Number;
+    return {
+        .starCount = stars, .point = score, .maxPoint = aims.three, .isClose = !points || 4 * score >= 3 * aims.one};
+}
+
 void StageRun::Report(int stars, int score) {
     const auto show = Bind(&game, [=, this](int errorCode) {
         if (errorCode > 0) return Leave();
-        popup->Init({.starCount = stars, .point = score, .maxPoint = aims.three}, WaysOut());
+        popup->Init(Outcome(stars, score), WaysOut());
     });
     stars > 0 ? Server::EndGame(stars, show) : Server::FailGame(show);
 }
@@ -68,8 +76,7 @@ void StageRun::Offer(int score) {
         state = Over;
         Server::FailGame(Bind(&game, [this] { Retry(); }));  // sent again later, it would end the new try
     };
-    popup->Init({.starCount = 0, .point = score, .maxPoint = aims.three},
-                {.exit = [this] { GiveUp(); }, .retry = retry, .pass = [this] { Pass(); }});
+    popup->Init(Outcome(0, score), {.exit = [this] { GiveUp(); }, .retry = retry, .pass = [this] { Pass(); }});
 }
 
 /// The offer stands until the server has agreed: the advert may be broken off.

@@ -70,6 +70,7 @@ public:
 private:
     enum State { None, Playing, Over, Offered, Passing };
 
+    PopupMiniGameEnd::Result Outcome(int stars, int score) const;
     void Report(int stars, int score);
     void Offer(int score);
     void Pass();

@@ -279,7 +279,8 @@ void PlayerThum::UseSkill() {
     if (!refusal || !man.skillPosetions.empty() || fxSkill) return;
     if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return Say("ONE_AT_A_TIME");
     if (does == Nothing) {  // a tired man can shoot, but not run at a rival
-        const bool boosts = !side.bStaminaBoost && !Tour::IsOn() && Known::Has(Known::StaminaBoost);
+        const bool restsSoon = IngameInfo::totalPosetion - IngameInfo::posetion < 6;  // the break is near
+        const bool boosts = !side.bStaminaBoost && !restsSoon && !Tour::IsOn() && Known::Has(Known::StaminaBoost);
         const Tap tap = Manager().TapNow();
         if (boosts && man.IsTired() && tap.does != Shoot && !tap.man) Say("TIRED_TAP_STAMINA");
         return;

@@ -164,6 +164,13 @@ Element* BattlePassPage::Row(int step) const {
     return row < myList.size() ? myList[row]->Get<Element>() : nullptr;
 }
 
+BattlePassItem* BattlePassPage::ToTake() const {
+    for (const Ref<BattlePassList>& row : myList)
+        for (const Ref<BattlePassItem>& item : row->items)
+            if (item->Waits() && item->Get<Button>()->IsInReach()) return item.Get();
+    return nullptr;
+}
+
 void BattlePassPage::DealRows() {
     constexpr int before = 4, after = 6;
     constexpr glm::vec3 up(0, 90, 0);

@@ -14,6 +14,7 @@ public:
     enum Track { Free, Premium, Diamond };
     void Init(int step, Track track);
     void OnRelease();
+    bool Waits() const { return waits; }
     /// Swells and glows while it waits to be taken: not at all at 0, most at 1.
     void Beat(float part);
 
@@ -64,6 +65,8 @@ public:
     void OneDayOfPopup();
     static inline Daily<bool> OneDayBattlePassPopup{"OneDayBattlePassPopup", true};  // until it was opened
     void OpenBattlePassAll();
+    /// The first reward in sight that waits to be taken, if there is one.
+    BattlePassItem* ToTake() const;
 
     // ---- Buttons
     void OnUnLockBtn();

@@ -59,11 +59,10 @@ void PopupLeagueMission::Shown() {
     DrawMissionList();
 }
 
-/// What can be taken stands first, and what was taken last: the next button comes to where the last one was.
+/// Each has its own place all season: after a claim, the next tap must not hit another one.
 void PopupLeagueMission::DrawMissionList() {
     auto missions = Data::LeagueMission.list;
-    std::ranges::stable_sort(missions, {},
-                             [](const auto& one) { return std::pair(one->acquired, one->counter < one->mission_num); });
+    std::ranges::sort(missions, {}, [](const auto& one) { return one->id; });
     ShowRows(list, missions, [](auto& row, const auto& mission) { row.SetInfo(mission); });
 }
 

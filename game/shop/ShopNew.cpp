@@ -107,7 +107,8 @@ bool ShopNew::Visit(Stored<bool>& known) {
     return true;
 }
 
-/// A hand pushes the tab's list up, once a second, if there is more of it than fits in.
+/// A hand pushes the tab's list up, once a second, if there is more of it than fits in. On the pass it leads to what
+/// waits to be taken.
 void ShopNew::ShowScrollHint() {
     AfterReal(0.1f, [self = Ref(this), tab = curTab] {
         const bool free = self && self->object().Active() && self->curTab == tab && !PopUpController::IsAnyOpen();
@@ -121,8 +122,15 @@ void ShopNew::PushList() {
     constexpr glm::vec3 up(0, 200, 0);
     Object* hand = scrollHint.Get();
     Tween::KillOf(hand);
-    hand->SetPosition(hand->RestingPlace());
-    Sequence().Then(MoveBy(hand, up, 0.7f)).Wait(0.3f).Then(MoveBy(hand, -up, 0)).Loops(times).Real().Owner(hand);
+    const auto place = [self = Ref(this), hand, up] {
+        hand->SetPosition(hand->RestingPlace());
+        const auto* gift = self && self->battlePassPage->IsShown() ? self->battlePassPage->ToTake() : nullptr;
+        if (!gift) return;
+        constexpr glm::vec3 below(0, 70, 0);  // its finger then touches the middle
+        hand->SetWorldPosition({gift->Get<Element>()->Middle(), 0});
+        hand->SetPosition(hand->Position() - up - below);
+    };
+    Sequence().Call(place).Then(MoveBy(hand, up, 0.7f)).Wait(0.3f).Loops(times).Real().Owner(hand);
 }
 
 void ShopNew::DestroyExposeScroll() {

@@ -272,7 +272,7 @@ TEST_F(MissionsTest, AHatIsMarkedAsClaimedOnceItsChipsAreTaken) {
     };
     Tab().OnLeagueMission();
     person.Find("popupLeagueMission");
-    person.Tap("getButton", 0);  // what can be claimed stands first, and last afterwards
+    person.Tap("getButton", 1);  // each stays in its place, whatever can be claimed
     person.Tap("panelSkip");
     person.Tap("Common_Lang.CONFIRM");
     person.Wait(1);

@@ -92,6 +92,23 @@ TEST_F(PassTest, EachStepIsPaidOnceAndEachRewardReceivedOnce) {
     EXPECT_TRUE(person.Find("Btns").Get<Button>()->IsInReach());
 }
 
+/// Below it lies the button that costs gems.
+TEST_F(PassTest, OnTheFirstVisitAHandLeadsToWhatWaits) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    GoHome(person);
+    BattlePassPage::OneDayBattlePassPopup = false;
+    OpenPass(person);
+    const Object& hand = person.Find("scrollHint");
+    const auto& gift = *Gift(person, 1, Free).Get<Element>();
+    const auto isThere = [&] {
+        const glm::vec2 way = glm::vec2(hand.WorldPosition()) - gift.Middle();
+        return glm::length(way) < gift.Corners()[2].y - gift.Corners()[0].y;
+    };
+    person.WaitFor(isThere, "hand on the reward", 3);
+    person.Look("90-hand");
+}
+
 /// Only matches that follow each other by themselves go on unseen.
 TEST_F(PassTest, AMatchThatEndsMeanwhileFillsIt) {
     Person::FoundClub(folder);

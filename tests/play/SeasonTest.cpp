@@ -106,7 +106,8 @@ TEST_F(SeasonTest, ThePlayoffsTellHowTheyGoOn) {
     const auto goal = [&](const char* part) { return person.Find(part, 0).GetBelow<Text>()->Get(); };
     EXPECT_EQ(goal("prizes"), std::to_string(Data::LeagueSeasonReward.poReward[1]));
     EXPECT_EQ(goal("nicks"), Words("INFOTEXT_FINAL")) << "what he can reach next";
-    EXPECT_TRUE(person.Find("untilNext").GetBelow<Text>()->Get().starts_with(Words("INFOTEXT_TIMERS_007")));
+    const auto until = [&] { return person.Find("untilNext").GetBelow<Text>()->Get(); };
+    EXPECT_TRUE(until().starts_with(Words("PLAYOFF_WITHOUT_YOU"))) << until();
     person.Look("91-home");
 
     Play(GameType::Playoff, 0);
@@ -118,7 +119,19 @@ TEST_F(SeasonTest, ThePlayoffsTellHowTheyGoOn) {
     EXPECT_FALSE(person.Find("btnRegularGame").Get<Button>()->Interactable());
     EXPECT_EQ(person.Read("txtProcessingPlayoff"), Words("INFOTEXT_SEMI_LOSE"));
     EXPECT_FALSE(person.Sees("nicks", 1)) << "nothing more can be reached";
+    EXPECT_TRUE(until().starts_with(Words("INFOTEXT_TIMERS_007"))) << until();
     person.Look("91-home-out");
+}
+
+TEST_F(SeasonTest, HomeShowsASeriesInItsOrder) {
+    FoundClub(sunday, 0, [] {
+        Person::Ask(VX::Http::Account::Login);
+        for (const int won : {0, 1}) Play(GameType::Playoff, won);
+    });
+    Person person({folder});
+    GoHome(person);
+    for (const auto& [game, mark] : {std::pair(0, "game-lost-dark"), {1, "game-won-dark"}, {2, "game-open-dark"}})
+        EXPECT_EQ(person.Find("games", game).Get<Image>()->PictureName(), mark) << game;
 }
 
 /// It could be sent back to the start menu of a series that is lost.
