@@ -22,6 +22,8 @@ bool IsNearBasket(const Player& shooter) {
 
 void MissMatchPlayer::Show(const std::string& what) {
     txtMissMatch->Set(what);
+    const bool helpsUser = MissMatch && MissMatch->IsUser();
+    anim->Get<Element>()->SetLook(helpsUser ? "plate-won" : "plate-lost");
     InitActive();
 }
 

@@ -224,12 +224,12 @@ bool PosetionManager::HoldsBall() const {
 
 /// Time stands still between the plays, and for free throws.
 void PosetionManager::RunLastSeconds() {
-    constexpr float flies = 1.6f, withoutShot = 6;  // until the ball has come down
+    constexpr float released = 2.3f, withoutShot = 6;  // the slowest shot has left the hand by then
     if (IsFreeThrow() || bClutchTime) return;
     counts = counts || IsClose(countedPlays, closeLead);
     if (!counts) return;
-    const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot();
-    const float seconds = shot ? shot->begins + flies : withoutShot;
+    const std::optional<StagePosetion::Shot> shot = stagePosetion.LastShot();
+    const float seconds = shot ? shot->begins + released : withoutShot;
     MatchView::Get().ShowLastSeconds(seconds);
     if (!HoldsBall()) return;
     tooLong.Kill();

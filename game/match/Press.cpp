@@ -39,17 +39,19 @@ float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of them wait for this shot
     constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.6f, expected = 1.4f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
-    const float better = (float(defence - shotPlayer->stat().Overall()) - usual) / much;
+    const float better = (float(defence - Rival().stat().Overall()) - usual) / much;
     const float fresh = glm::mix(exhausted, 1.f, man.condition.StaminaRatio());
-    const float hot = Huddle::IsHot(*shotPlayer) ? expected : 1;
+    const float hot = Huddle::IsHot(Rival()) ? expected : 1;
     const float stops = hot * glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh;
     return manager.EndsSoon() ? Eased(stops) : stops;
 }
 
+const Player& StagePosetion::Rival() const { return shotPlayer ? *shotPlayer : *offense.front(); }
+
 bool StagePosetion::IsPressDue() const {
     const bool leavesLast = IngameInfo::IsFirst() && PosetionManager::PlaysLeft() <= 1 && Match().Lead() > 0;
     const bool isSettled = isSkill || leavesLast;  // see KeepClose
-    return shotPlayer && !isSettled && !manager.HasFoul();
+    return !isSettled && !manager.HasFoul();
 }
 
 bool StagePosetion::CanPress() const {
@@ -63,7 +65,7 @@ void StagePosetion::Press(Player& man) {
         bSuccessPoint = false;
         luck = 0;  // that was no luck which should even out
     }
-    if (!bSuccessPoint) {  // the news will praise him, even if a teammate has won his duel, too
+    if (!bSuccessPoint && shotPlayer) {  // the news will praise him, even if a teammate has won his duel, too
         man.playInfo->bSuccessDefense = true;
         man.instantRecord().DEF++;
     }

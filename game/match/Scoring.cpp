@@ -37,7 +37,7 @@ void StagePosetion::OnFailPoint(Player& shooter) {
     if (manager.IsPosetionEnded()) return;
     constexpr float read = 0.9f;                               // the news of the foul, and how they lie there
     if (manager.IsFoul()) return manager.OnPosetionEnd(read);  // nobody counts it as a miss
-    duelWon = presser && Huddle::IsHot(*shotPlayer);
+    duelWon = presser && Huddle::IsHot(Rival());
     if (duelWon) Huddle::Hold(shooter);
     UpdateRecordOnFailPoint(shooter);
     if (shooter.shooter.bDontPosetionEnd) return;

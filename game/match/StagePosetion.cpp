@@ -250,7 +250,7 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
             const bool watched = Movement::IsSeen(possessor->character->object().WorldPosition());
             if (!watched) cut = began;  // the picture has lost him and the ball
         }
-        MatchView::Get().ShowPossessor(*possessor, shotPlayer.Get());
+        MatchView::Get().ShowPossessor(*possessor, shotPlayer ? shotPlayer.Get() : possessor);
     }
 }
 
@@ -385,7 +385,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) 
     const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // which nobody should miss while he reads
     const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
     // There is always time to say who stops a shot, and in the first match also who shoots, until he has done so.
-    const bool chooses = shoots && !isSkill && !manager.IsChanged() && (IngameInfo::IsFirst() || !IsPlayerTurn());
+    const bool chooses = !isSkill && !manager.IsChanged() && (!IsPlayerTurn() || (shoots && IngameInfo::IsFirst()));
     float seconds = std::max({untilPassed + 0.01f, reads, chooses ? toChoose : 0});
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
@@ -674,19 +674,20 @@ void StagePosetion::BringBallIntoPlay(const Posetion& play) {
         .Owner(&ball->object());
 }
 
-std::optional<StagePosetion::Shot> StagePosetion::FirstShot() const {
-    std::optional<Shot> first;
+std::optional<StagePosetion::Shot> StagePosetion::FindShot(bool last) const {
+    std::optional<Shot> found;
     for (const Ref<Player>& man : offense) {
         Shot shot{0, man->object().Position(), man.Get()};
         for (const PlayerAction& action : man->script.actionList) {
             shot.kind = action.action;
-            if (IsShot(action.action) && (!first || shot.begins < first->begins)) first = shot;
+            const bool counts = !found || (last ? shot.begins > found->begins : shot.begins < found->begins);
+            if (IsShot(action.action) && counts) found = shot;
             if (action.action > ____MOVE____ && action.action < ____DOWN____ && action.target)
                 shot.from = Player::PlaceOf(*action.target);
             shot.begins += action.duration;
         }
     }
-    return first;
+    return found;
 }
 
 float StagePosetion::UntilShot() const {

@@ -32,14 +32,16 @@ public:
         const Player* shooter;
         PlayerActionTypes kind = PlayerActionTypes::jumper;
     };
-    std::optional<Shot> FirstShot() const;
+    std::optional<Shot> FirstShot() const { return FindShot(false); }
+    /// Somebody may have missed before it.
+    std::optional<Shot> LastShot() const { return FindShot(true); }
     /// Seconds from now on, or until a play without a shot has come to its point.
     float UntilShot() const;
     /// Somebody rises to shoot, or the ball is on its way: nothing else should draw the eye.
     bool IsShooting() const;
     /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
-    /// Somebody will shoot, and a defender can stop him.
+    /// A defender could stop this attack. So he can in one that will lose the ball: nobody knows that yet.
     bool IsPressDue() const;
     /// The same, and the user can still send a man at the shooter.
     bool CanPress() const;
@@ -93,6 +95,8 @@ public:
     /// How many of such shots of his fall when the user taps him, and of the rival's baskets he stops: from 0 to 1.
     float Chance(const Player& man, int points) const;
     float StopChance(const Player& man) const;
+    /// Whom such a defender has to stop.
+    const Player& Rival() const;
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;
     void LookHoopAll() override;
@@ -200,6 +204,7 @@ private:
     /// The first match: whoever is behind scores more often, and in their last attack the others leave the user a shot
     /// that decides it. Called men always score, and tapped ones as often as their cards say.
     void KeepClose();
+    std::optional<Shot> FindShot(bool last) const;
     void CheckSetPlay();
     /// As the user's club knows the one that is on; none in other plays.
     std::shared_ptr<VX::Data::SetPlayInfo> SetPlay() const;

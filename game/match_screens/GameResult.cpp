@@ -1,5 +1,7 @@
 #include "game/match_screens/GameResult.h"
 
+#include <numeric>
+
 #include "engine/canvas/Motions.h"
 #include "game/api/Account.h"
 #include "game/api/Dual.h"
@@ -207,8 +209,8 @@ void TQ::GameResult::ShowBest() {
 
 void TQ::GameResult::ShowCalls() {
     const std::array<int, 4> points = MatchTexts::Brought();
-    txtCalls->Set(MatchTexts::Calls());
-    SetShown(txtCalls, !txtCalls->Get().empty());  // he may only have stopped the others
+    txtCalls->Set(Main("NOTICE_CALLS", Signed(std::accumulate(points.begin(), points.end(), 0))));
+    SetShown(txtCalls, !MatchTexts::Calls().empty());  // he may only have stopped the others
     SetShown(panelCalls, std::ranges::max(points) > 0);
     for (size_t kind = 0; kind < txtBrought.size(); kind++) {
         const Ref<Object> cell = txtBrought[kind]->object().Parent();

@@ -37,6 +37,7 @@
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/BattlePass.h"
@@ -638,6 +639,33 @@ TEST_F(MatchTest, TheResultTellsWhatStopsHaveSavedAlthoughNoCallHasScored) {
     EXPECT_FALSE(person.Sees("txtCalls"));
     person.Wait(2);
     person.Look("65-stops-alone");
+}
+
+TEST_F(MatchTest, TheResultAddsUpAllThatStandsBesideHisCalls) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
+    PlayInfo& me = Match().me;
+    me.tacticsPoints = me.tacticsSaved = 0;
+    me.calledPoints = 22, me.pickedPoints = 13, me.savedPoints = 9;
+    GameInfo::state = GameState::GameOver;
+    Find<PlayPage>()->OnGameEnd();
+    EXPECT_EQ(person.Read("txtCalls"), MatchTexts::Main("NOTICE_CALLS", "+44"));
+}
+
+TEST_F(MatchTest, OnlyWhoLeadsAloneIsTheTopScorerOfABreak) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
+    PlayInfo& me = Match().me;
+    me.calledPoints = 6;
+    for (const Ref<Player>& man : me.GetPlayers()) man->playerPoint = 3;
+    auto& display = Tab().Get<PanelIngame>();
+    for (const bool alone : {false, true}) {
+        me.players[1]->playerPoint += alone;
+        display.ShowBreakNews(*me.players[1]);
+        EXPECT_EQ(person.Read("txtNotice").starts_with(MatchTexts::Main("RESULT_BEST_SCORE")), alone);
+    }
 }
 
 /// Both clubs of a duel stand there before the server has agreed. When it doesn't, the player is where he was.

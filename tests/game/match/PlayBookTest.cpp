@@ -11,7 +11,9 @@ struct Ends : MatchView {
     Ends() { Use(); }
     void OnPosetionEnd() override { possessions++; }
     void ShowNotice(Player&, Notice notice, int) override { notices += notice != Fouled; }
+    void ShowLastSeconds(float seconds) override { lastSeconds = seconds; }
     int possessions = 0, notices = 0;
+    float lastSeconds = 0;
 };
 
 struct PlayBook : Gym {
@@ -127,6 +129,49 @@ TEST_P(ByLuck, EveryPlayComesToItsEnd) {
                     ADD_FAILURE() << play->name << (dir > 0 ? ", right" : ", left") << (scores ? ", in:\n" : ":\n")
                                   << wrong;
             }
+}
+
+TEST_F(PlayBook, TheClockDoesNotRunOutBeforeTheLastShotHasLeftTheHand) {
+    const PosetionList& book = PosetionList::Get();
+    std::vector<const Posetion*> plays;
+    for (const auto* list : {&book.list, &book.posetionSetPlay})
+        for (const Posetion& play : *list) plays.push_back(&play);
+    for (const auto& skill : book.skillPosetionList)
+        for (const Posetion& play : skill) plays.push_back(&play);
+    IngameInfo::quater = PosetionManager::MaxQuater();
+    for (const Posetion* play : plays) {
+        if (play->shotPlayerNumber == PlayerNum::None || play->pointType == PointType::FreeThrow) continue;
+        IngameInfo::posetion = IngameInfo::totalPosetion = 20;
+        info.me.point = info.other.point = 50;
+        ends.lastSeconds = 0;
+        Begin(*play);
+        double released = 0;
+        while (!match.IsPosetionEnded() && Clock::now < begun + 20) {
+            const bool had = Holder();
+            Loop::Step(step);
+            if (had && !Holder()) released = Clock::now - begun - step;
+        }
+        EXPECT_GT(ends.lastSeconds, released) << play->name;
+    }
+}
+
+TEST_F(PlayBook, AnAttackThatLosesTheBallEndsWhoeverIsSentAtIt) {
+    for (const Posetion& play : PosetionList::Get().list) {
+        if (play.shotPlayerNumber != PlayerNum::None || play.ballPlayer == PlayerNum::None) continue;
+        for (const Ref<Player>& man : info.me.players) {
+            SCOPED_TRACE(play.name);
+            log.clear();
+            match.dir = 1, match.playerDir = -1;
+            IngameInfo::posetion = 2, IngameInfo::totalPosetion = 20;
+            begun = Clock::now;
+            match.Show(play);
+            Run(0.2f);
+            ASSERT_TRUE(match.stagePosetion.CanPress());
+            match.stagePosetion.Press(*man);
+            EXPECT_GE(UntilEnd(), 0);
+            EXPECT_EQ(log, "");
+        }
+    }
 }
 
 /// Also of one without a basket, and in skills, which have no number of their own.

@@ -64,6 +64,19 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     EXPECT_FALSE(stage.CanPress()) << "his own side attacks";
 }
 
+/// Or he would read on his cards which attacks fail.
+TEST_F(Press, IsAlsoPossibleWhenTheBallWillBeLost) {
+    Attack();
+    play.shotPlayerNumber = PlayerNum::None;
+    match.Show(play);
+    Player& man = *info.me.players[1];
+    EXPECT_TRUE(stage.CanPress());
+    EXPECT_GT(stage.StopChance(man), 0.1f);
+    const int before = man.instantRecord().DEF;
+    stage.Press(man);
+    EXPECT_EQ(man.instantRecord().DEF, before) << "whoever takes the ball has stopped them";
+}
+
 TEST_F(Press, GoodDefendersStopMoreShots) {
     const auto falls = [this](int defence) {
         constexpr int shots = 1000;
