@@ -196,11 +196,12 @@ void TutorialController::Tactics4() {
     if (!Attack().IsOpen()) Hub().Get<PopupTactics>().list.at(BestAttack())->OnSelect();
     const auto& shown = Attack().attack;
     const bool canUse = IsGood(shown) && Attack().btnUse->Interactable();
-    ShowPopManager(canUse ? "TUTO_047" : "TUTO_055");
-    if (canUse)
+    if (canUse) {
+        ShowPopManager("TUTO_047");
         SetFocus(Attack().btnUse, &T::Tactics4_Use);
-    else
-        SetFocus(Cross(Attack()), &T::Tactics6);
+    } else {
+        SetFocus(Cross(Attack()), &T::Tactics6);  // without a word: she would hide what it beats and loses to
+    }
     LetHimClose(Attack(), &T::Tactics6);
 }
 
