@@ -177,18 +177,21 @@ void TutorialController::Draft13() {
     Reveal(Hub().bottomButtonShop);
     if (!Hub().bottomButtonShop->IsOn()) return Go(&T::Draft13_GoOn);  // after a restart
     ShowPopManager("TUTO_035");
-    SetFocus(Hub().bottomButtonPlay, &T::Draft13_GoOn);
-    LetHimChoose(Ref(&Hub().object()));
-    Await([] { return !IsWatched(*Hub().Place<ShopNew>()); }, &T::Draft13_Elsewhere, &T::Draft13);
+    Draft13_Shop();
 }
 
-/// She is silent while he opens a hat or looks at a player, and comes along to his next match only.
-void TutorialController::Draft13_Elsewhere() {
-    if (Hub().bottomButtonPlay->IsOn()) return Draft13_GoOn();
-    if (!Hub().bottomButtonShop->IsOn()) return TutoDone();
-    LetHimChoose(Ref(&Hub().object()));
-    Await([] { return !Hub().bottomButtonShop->IsOn() || IsWatched(*Hub().Place<ShopNew>()); }, &T::Draft13,
-          &T::Draft13_Elsewhere);
+/// She has said it once. While he opens a hat or looks at a player, she only waits, and she comes along to his next
+/// match only.
+void TutorialController::Draft13_Shop() {
+    const MainUIManager& hub = Hub();
+    if (hub.bottomButtonPlay->IsOn()) return Draft13_GoOn();
+    if (!hub.bottomButtonShop->IsOn()) return TutoDone();
+    const auto isFree = [] { return IsWatched(*Hub().Place<ShopNew>()); };
+    const bool free = isFree();
+    if (free) SetFocus(hub.bottomButtonPlay, &T::Draft13_GoOn);
+    if (!said) focusArrowUp->object().SetActive(false);  // it would hide prices
+    LetHimChoose(Ref(&hub.object()));
+    Await([=] { return isFree() != free || !Hub().bottomButtonShop->IsOn(); }, &T::Draft13_Shop, &T::Draft13_Shop);
 }
 
 /// To the page before his next match.

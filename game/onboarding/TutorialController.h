@@ -81,7 +81,7 @@ public:
     // ---- The shop (DraftSteps.cpp)
     void Draft1(), Draft2(), Draft3(), Draft4(), Draft5(), Draft6(), Draft6_Choose(), Draft6_OpenPopup(), Draft6_Buy(),
         Draft6_ClosePopup(), Draft7(), Draft8(), Draft9(), Draft10_BuyPlayer(), Draft10_ClosePopup(), Draft11(),
-        Draft12(), Draft13(), Draft13_Elsewhere(), Draft13_GoOn(), Draft13_PutIn(), Draft13_Plays(), Draft_End();
+        Draft12(), Draft13(), Draft13_Shop(), Draft13_GoOn(), Draft13_PutIn(), Draft13_Plays(), Draft_End();
     void SecondVisitDraft(), SecondGameObejctOff();
 
     // ---- The town (BuildingSteps.cpp), after the first match that was played without Mira

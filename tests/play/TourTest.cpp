@@ -584,8 +584,10 @@ TEST_F(TourTest, LetsHimUseTheShopAfterHisFirstSigning) {
     EXPECT_FALSE(person.Sees("focus") || person.Sees("popManager")) << "she would cover his page";
     person.Look("78-next");
     person.Tap("btnX");
-    FollowTo(person, "TUTO_035");
+    person.Find("focus");
+    EXPECT_FALSE(person.Sees("popManager")) << "she has said it";
     person.Wait(0.7f);
+    person.Look("78-shop");
     Follow(person);
     person.Find("btnPutIn");
 }
