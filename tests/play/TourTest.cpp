@@ -644,14 +644,15 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     bool asked = false, told = false;
     double decided = 0, firstWait = 0, longestWait = 0;
     person.watch = [&] {
+        const bool last = IngameInfo::posetion == IngameInfo::totalPosetion;  // of the quarter
         const bool watches = GameInfo::IsPlaying() && IngameInfo::posetion > 0 && !PopUpController::IsAnyOpen() &&
-                             Hub().bottomButtonPlay->IsOn() && !Manager().IsLast();  // he sees how it ends
+                             Hub().bottomButtonPlay->IsOn() && !Manager().IsLast() &&  // he sees how it ends
+                             !(last && Manager().IsPosetionEnded());                   // and rests in a break
         if (!watches || CanDecide(person)) decided = Clock::realNow;
         double& longest = Match().me.calledSkills > 2 ? longestWait : firstWait;
         longest = std::max(longest, Clock::realNow - decided);
         ComesToTheLastShot();
-        const bool last = IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion;
-        if (GameInfo::IsPlaying() && last && !Manager().IsPosetionEnded())
+        if (GameInfo::IsPlaying() && IngameInfo::quater == 4 && last && !Manager().IsPosetionEnded())
             lastLead = match.me.point - match.other.point;
         asked |= person.Sees("popManager") && std::ranges::count(whoTakesIt, person.Read("txtPopText")) > 0;
         told |= !GameInfo::IsPlaying() && person.Sees("panelUnlock");
