@@ -32,6 +32,17 @@ float UntilReleased(const StagePosetion::Shot& shot) {
     return shot.begins + (IsDunk(shot.kind) ? std::max(last, dunks) : last);
 }
 
+/// The same for a man who won't shoot: until he is robbed, breaks a rule or throws the ball away.
+float UntilLost(const Player& man) {
+    float seconds = 0;
+    for (const PlayerAction& one : man.script.actionList) {
+        const bool passes = one.action > ____PASS____ && one.action < ____MOVE____;
+        if (passes || one.action == hit_02 || one.action == Violation) break;
+        seconds += one.duration;
+    }
+    return seconds;
+}
+
 }  // namespace
 
 /// The fresher he is and the better he defends, the more; and most against a hot rival, whose shot everybody expects.
@@ -46,7 +57,7 @@ float StagePosetion::StopChance(const Player& man) const {
     return manager.EndsSoon() ? Eased(stops) : stops;
 }
 
-const Player& StagePosetion::Rival() const { return shotPlayer ? *shotPlayer : *offense.front(); }
+Player& StagePosetion::Rival() const { return shotPlayer ? *shotPlayer : *offense.front(); }
 
 bool StagePosetion::IsPressDue() const {
     const bool leavesLast = IngameInfo::IsFirst() && PosetionManager::PlaysLeft() <= 1 && Match().Lead() > 0;
@@ -94,9 +105,8 @@ void StagePosetion::RunAtShooter(Player& man) const {
     constexpr float step = 0.4f, fastest = 9, near = 0.8f, stays = 3;
     constexpr float closest = 1.7f, waits = 3.8f;  // away from him: until he shoots, nobody should run into the pass
     const std::optional<Shot> shot = FirstShot();
-    if (!shot) return;
-    const Player& rival = *shot->shooter;
-    const double jumps = began + UntilReleased(*shot) - rises;
+    const Player& rival = shot ? *shot->shooter : Rival();
+    const double jumps = began + (shot ? UntilReleased(*shot) - rises : UntilLost(rival));
 
     const glm::vec3 floor(1, 0, 1), hoop = GetTargetHoop()->WorldPosition() * floor;
     glm::vec3 here = man.character->object().WorldPosition() * floor;
@@ -108,7 +118,7 @@ void StagePosetion::RunAtShooter(Player& man) const {
         const float seconds = std::min(step, float(jumps - now));
         const double inTheAir = now + seconds + rises;
         glm::vec3 there = WillBe(rival, inTheAir);
-        if (IsDunk(shot->kind) && inTheAir > began + shot->begins) there = glm::mix(there, hoop, 0.6f);
+        if (shot && IsDunk(shot->kind) && inTheAir > began + shot->begins) there = glm::mix(there, hoop, 0.6f);
         const float left = glm::distance(hoop, there), turn = glm::mix(1.5f, 0.9f, glm::smoothstep(4.f, 8.f, left));
         const auto beside = [&](float angle) {
             const glm::vec3 ahead = (hoop - there) / std::max(left, 0.1f);
@@ -123,9 +133,10 @@ void StagePosetion::RunAtShooter(Player& man) const {
         way.push_back(far > near ? PlayerAction{runs, seconds, ActionTarget{Place(here)}}
                                  : PlayerAction{stand_low, seconds, {}});
     }
-    way.push_back({onehand_jump, 1, {}});
+    if (shot) way.push_back({onehand_jump, 1, {}});
     way.push_back({stand_low, stays, {}});
     man.script.GoOn(true);
+    if (!shot) return;
     man.script.Surely(float(jumps - Clock::now) + 0.2f, [&man] { man.moves.arms.Rejoice(0.8f); });
     SpreadFrom(rival, man, jumps);
 }

@@ -250,7 +250,7 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
             const bool watched = Movement::IsSeen(possessor->character->object().WorldPosition());
             if (!watched) cut = began;  // the picture has lost him and the ball
         }
-        MatchView::Get().ShowPossessor(*possessor, shotPlayer ? shotPlayer.Get() : possessor);
+        MatchView::Get().ShowPossessor(*possessor, &Rival());
     }
 }
 

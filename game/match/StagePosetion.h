@@ -96,7 +96,7 @@ public:
     float Chance(const Player& man, int points) const;
     float StopChance(const Player& man) const;
     /// Whom such a defender has to stop.
-    const Player& Rival() const;
+    Player& Rival() const;
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;
     void LookHoopAll() override;

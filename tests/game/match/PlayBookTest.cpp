@@ -155,7 +155,7 @@ TEST_F(PlayBook, TheClockDoesNotRunOutBeforeTheLastShotHasLeftTheHand) {
     }
 }
 
-TEST_F(PlayBook, AnAttackThatLosesTheBallEndsWhoeverIsSentAtIt) {
+TEST_F(PlayBook, WhoeverIsSentAtAnAttackThatLosesTheBallRunsThereAndItEnds) {
     for (const Posetion& play : PosetionList::Get().list) {
         if (play.shotPlayerNumber != PlayerNum::None || play.ballPlayer == PlayerNum::None) continue;
         for (const Ref<Player>& man : info.me.players) {
@@ -168,6 +168,14 @@ TEST_F(PlayBook, AnAttackThatLosesTheBallEndsWhoeverIsSentAtIt) {
             Run(0.2f);
             ASSERT_TRUE(match.stagePosetion.CanPress());
             match.stagePosetion.Press(*man);
+            const Player& rival = match.stagePosetion.Rival();
+            float nearest = 100;
+            while (!match.IsPosetionEnded() && !match.stagePosetion.stopped && Clock::now < begun + 20) {
+                Loop::Step(step);
+                nearest = std::min(nearest, glm::distance(man->object().Position(), rival.object().Position()));
+            }
+            const bool wins = Holder() == man.Get();  // he has another way
+            EXPECT_TRUE(match.stagePosetion.FirstShot() || wins || nearest < 3.5f) << nearest;
             EXPECT_GE(UntilEnd(), 0);
             EXPECT_EQ(log, "");
         }
