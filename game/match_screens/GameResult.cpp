@@ -1,7 +1,5 @@
 #include "game/match_screens/GameResult.h"
 
-#include <numeric>
-
 #include "engine/canvas/Motions.h"
 #include "game/api/Account.h"
 #include "game/api/Dual.h"
@@ -209,7 +207,7 @@ void TQ::GameResult::ShowBest() {
 
 void TQ::GameResult::ShowCalls() {
     const std::array<int, 4> points = MatchTexts::Brought();
-    txtCalls->Set(Main("NOTICE_CALLS", Signed(std::accumulate(points.begin(), points.end(), 0))));
+    txtCalls->Set(Main("NOTICE_CALLS", ""));  // no sum: some have scored, others have kept the rival from it
     SetShown(txtCalls, !MatchTexts::Calls().empty());  // he may only have stopped the others
     SetShown(panelCalls, std::ranges::max(points) > 0);
     for (size_t kind = 0; kind < txtBrought.size(); kind++) {

@@ -641,18 +641,6 @@ TEST_F(MatchTest, TheResultTellsWhatStopsHaveSavedAlthoughNoCallHasScored) {
     person.Look("65-stops-alone");
 }
 
-TEST_F(MatchTest, TheResultAddsUpAllThatStandsBesideHisCalls) {
-    FoundClub();
-    Person person({folder});
-    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
-    PlayInfo& me = Match().me;
-    me.tacticsPoints = me.tacticsSaved = 0;
-    me.calledPoints = 22, me.pickedPoints = 13, me.savedPoints = 9;
-    GameInfo::state = GameState::GameOver;
-    Find<PlayPage>()->OnGameEnd();
-    EXPECT_EQ(person.Read("txtCalls"), MatchTexts::Main("NOTICE_CALLS", "+44"));
-}
-
 TEST_F(MatchTest, OnlyWhoLeadsAloneIsTheTopScorerOfABreak) {
     FoundClub();
     Person person({folder});
