@@ -51,19 +51,10 @@ void MissionList::Granted() {
 PopupLeagueMissionInfo::PopupLeagueMissionInfo()
     : SeasonMissionRow("LEAGUE_MISSION_{0:D3}", VX::Http::LeagueMission::GainMissionReward) {}
 
-void PopupLeagueMissionInfo::Refill() { object().GetAbove<PopupLeagueMission>()->DrawMissionList(); }
-
 void PopupLeagueMission::Shown() {
     trophyImg->SetPicture(GameLook::Trophy(Data::League.league));
     missionDescText->Set(Words("LEAGUE_MISSION_DESC_001", Data::League.league));
-    DrawMissionList();
-}
-
-/// Each has its own place all season: after a claim, the next tap must not hit another one.
-void PopupLeagueMission::DrawMissionList() {
-    auto missions = Data::LeagueMission.list;
-    std::ranges::sort(missions, {}, [](const auto& one) { return one->id; });
-    ShowRows(list, missions, [](auto& row, const auto& mission) { row.SetInfo(mission); });
+    ShowRows(list, Data::LeagueMission.list, [](auto& row, const auto& mission) { row.SetInfo(mission); });
 }
 
 // ---------------------------------------------------------------- The popup

@@ -26,7 +26,6 @@ private:
 class PopupLeagueMissionInfo : public SeasonMissionRow {
 public:
     PopupLeagueMissionInfo();
-    void Refill() override;
 
 private:
     NAMES(PopupLeagueMissionInfo)
@@ -34,10 +33,6 @@ private:
 
 /// The league's tab.
 class PopupLeagueMission : public Component {
-public:
-    void DrawMissionList();
-
-private:
     void Shown() override;
 
     std::vector<Ref<PopupLeagueMissionInfo>> list;
