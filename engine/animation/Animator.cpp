@@ -29,7 +29,7 @@ float BeginOf(const Controller::State& state, const Playback& before) {
     if (state.steps >= 0) otherFoot = !otherFoot;
     if (state.instep && Walks(before)) return std::fmod(before.Progress(), 1.f);
     if (state.steps >= 0) return std::fmod(state.steps + 0.5f * float(otherFoot), 1.f);
-    if (!state.anywhere) return 0;
+    if (!state.anywhere) return state.from;
     // Steps of the golden section spread the beginnings evenly, however many there are.
     static float somewhere = 0;
     return somewhere = std::fmod(somewhere + 0.618f, 1.f);
@@ -103,6 +103,8 @@ void Animator::Animate(float seconds) {
     if (int next = NextState(); next >= 0) Enter(next, loaded->states[size_t(next)].blend);
     std::vector<const ClipData::Event*> passed;
     float rest = now.Advance(seconds, &passed);
+    if (const float until = state < 0 ? 0 : loaded->states[size_t(state)].until; until > 0 && now.Progress() >= until)
+        Enter(state, loaded->states[size_t(state)].blend);
     if (int next = state < 0 ? -1 : loaded->states[size_t(state)].next; next >= 0 && now.Ended()) {
         Enter(next, loaded->states[size_t(next)].blend);
         now.Advance(rest, &passed);

@@ -122,6 +122,9 @@ private:
                 state.blend = Next<float>(words);
             } else if (what == "steps") {
                 state.steps = Next<float>(words);
+            } else if (what == "part") {
+                state.from = Next<float>(words);
+                state.until = Next<float>(words);
             } else if (what == "anywhere") {
                 state.anywhere = true;
             } else if (what == "instep") {

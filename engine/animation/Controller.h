@@ -7,6 +7,7 @@
 ///     state run instep steps 0.85      # goes on with the foot with which the steps before it have ended; after
 ///                                      # anything else, begins there or half a round later, on the other foot
 ///     state wave clip greet speed 2 blend 0.3 then idle
+///     state mourn clip sob part 0.2 0.5  # only that part of the clip, from 0 to 1, again and again
 ///     if "Speak 0" idle speak          # goes from one to the other when the flag is on
 ///     unless "Speak 0" speak idle
 ///
@@ -41,8 +42,9 @@ struct Controller {
         const Clip* clip = nullptr;
         float speed = 1, blend = 0;
         bool anywhere = false, instep = false;
-        float steps = -1;  // the part of the clip at which a foot comes down; none: it doesn't matter
-        int next = -1;     // when the clip has ended; none: it keeps its last pose
+        float steps = -1;           // the part of the clip at which a foot comes down; none: it doesn't matter
+        float from = 0, until = 0;  // the part that is played, again and again; 0: the whole clip
+        int next = -1;              // when the clip has ended; none: it keeps its last pose
     };
     struct Switch {
         std::string flag;

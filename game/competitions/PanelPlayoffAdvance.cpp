@@ -40,8 +40,10 @@ void PanelPlayoffAdvance::Init() {
     told = Present();
     const auto& series = Data::LeagueGameResult;
     const bool out = IsOut(), beginning = IsBeginning();
+    const bool honoured = !out || series.round == PlayoffRound::Final;
     imgLeague->SetPicture(GameLook::Trophy(Data::League.league));
-    imgLeague->SetAlpha(out ? 0.5f : 1);
+    imgLeague->SetAlpha(honoured ? 1 : 0.5f);
+    SetShown(imgMedal, out && honoured);
     for (const Ref<Image>& bar : imgBar) bar->SetPicture(out ? "away" : "home");
     txtTitle->Set(Title());
     txtResultName->Set(beginning ? kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_REGULAR_001") : Main("RECORD"));
@@ -50,10 +52,14 @@ void PanelPlayoffAdvance::Init() {
     // After a restart between two rounds, the record of the last series isn't known any more.
     SetShown(panelResult, beginning || series.winCount + series.loseCount > 0);
 
-    SetShown(skeletonGraphic, !out);
+    SetShown(skeletonGraphic, honoured);
     SpringIn(txtTitle->object(), 0);
     SpringIn(imgLeague->object(), 0.15f);
     GameSound::Play(out ? "lose_show" : "win_show");
+    if (imgMedal->OwnActive()) {
+        SpringIn(*imgMedal, 0.6f);
+        AfterReal(0.6f, [] { GameSound::Play("crowd_applause"); });
+    }
     if (!out) MainUIManager::ShowFxConfetti();
     panelTapToContinue->SetActive(false);
     AfterReal(0.6f, [prompt = panelTapToContinue] { SetShown(prompt, true); });

@@ -16,8 +16,9 @@ private:
     std::vector<Ref<Image>> imgBar;  // blue, or red for a club that is out
     Ref<Text> txtTitle, txtResultName, txtResult;
     Ref<Object> skeletonGraphic;  // the rays behind the cup
+    Ref<Object> imgMedal;         // on the cup, for whoever has lost the final
     Ref<Object> panelResult, panelTapToContinue;
 
-    NAMES(PanelPlayoffAdvance, imgLeague, imgBar, txtTitle, txtResultName, txtResult, skeletonGraphic, panelResult,
-          panelTapToContinue, OnTapToContinue)
+    NAMES(PanelPlayoffAdvance, imgLeague, imgBar, txtTitle, txtResultName, txtResult, skeletonGraphic, imgMedal,
+          panelResult, panelTapToContinue, OnTapToContinue)
 };

@@ -245,6 +245,7 @@ void Movement::Settle() {
     speed = away = drift = usual = push = aside = dodge = strays = glm::vec3(0);
     spin = lift = high = leap = knees = sink = 0;
     longer = 1;
+    downcast = false;
     if (late) player.character->object().SetWorldPosition(from);  // at once, as the picture cuts to him and the ball
     late = false;
     eyes.Forget();
@@ -543,7 +544,9 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
         bearing.Take(bones, push, spin, ball ? ball->object().WorldPosition() : glm::vec3(0), free, free && !walks,
                      free && player.animator->State() == "stand" && play.pointType != PointType::FreeThrow, seconds);
     // Who has won the ball looks where his side will attack.
-    if (player.ball && hoop)
+    if (downcast)
+        eyes.Turn(bones, bones.object().WorldPosition() + bones.object().Forward(), seconds);
+    else if (player.ball && hoop)
         eyes.Turn(bones, hoop->WorldPosition() * glm::vec3(play.Attacks(player) ? 1 : -1, 1, 1), seconds);
     else if (ball && ball->object().Active())
         eyes.Turn(bones, ball->object().WorldPosition(), seconds);

@@ -105,6 +105,7 @@ public:
     void CarryBody();
 
     Grasp arms;
+    bool downcast = false;  // he looks at the floor before his feet, until he is put somewhere else
 
 private:
     float MatchSteps(const glm::vec3& velocity, float faces);

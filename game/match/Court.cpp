@@ -1,5 +1,6 @@
 #include "game/match/Court.h"
 
+#include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuUtil.h"
@@ -67,6 +68,14 @@ void Court::DressBenches(const PlayInfo& left, const PlayInfo& right) {
 void Court::ShowFaces(int side, bool near) {
     for (const Ref<CourtSubPlayer>& man : side < 0 ? courtSubPlayerLeft : courtSubPlayerRight) man->ShowFace(near);
     if (const Ref<CourtSubPlayer>& coach = side < 0 ? ani_director_left : ani_director_right) coach->ShowFace(near);
+}
+
+void Court::EndBenches(int winners) {
+    static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"};
+    for (const Ref<CourtSubPlayer>& man : winners < 0 ? courtSubPlayerLeft : courtSubPlayerRight)
+        man->ani->SetTrigger(RandomPick(joy));
+    for (const Ref<CourtSubPlayer>& man : winners < 0 ? courtSubPlayerRight : courtSubPlayerLeft)
+        man->ani->SetTrigger("grief");
 }
 
 void Court::PlayRimAni(int side, const std::string& clip) {

@@ -42,6 +42,8 @@ public:
     void DressBenches(const PlayInfo& left, const PlayInfo& right);
     /// The same for everybody on that side's bench.
     void ShowFaces(int side, bool near);
+    /// The match is over: on the winners' side they jump up and dance, and the others bury their faces.
+    void EndBenches(int winners);
 
     void PlayRimAni(int side, const std::string& clip);
     void PlayNetAni(int side, const std::string& trigger);

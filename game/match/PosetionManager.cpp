@@ -429,6 +429,7 @@ void PosetionManager::WhistleTheEnd() {
     if (Whistle()) {
         if (courtOfficial->Active()) GameSound::Play(won ? "crowd_roar" : "crowd_groan");
         court->Rejoice(won);
+        court->EndBenches(won ? playerDir : -playerDir);
     }
     stagePosetion.ShowWinners(won);
     MatchView::Get().OnLastWhistle(won);

@@ -1009,47 +1009,44 @@ void Leap(Player& man, float begins) {
 
 }  // namespace
 
+void StagePosetion::WalkOff(Player& man, const glm::vec3& winners) const {
+    constexpr float far = 9, edge = 23, walks = 3.5f, jogs = 1.5f, behind = 3.5f, near = 6;
+    const glm::vec3 stands = Place(man.object().Position() * glm::vec3(1, 0, 1)), off = stands - winners;
+    const ActionTarget goal{{std::clamp(stands.x + std::copysign(far, off.x), -edge, edge), 0, stands.z}};
+    man.script.CancelActions();
+    man.moves.downcast = true;
+    if (off.z < behind && std::abs(off.x) < near) return man.script.PlayAction(jogging_02, jogs, goal);
+    man.animator->SetTrigger("hips");
+    man.script.Surely(kuUtil::Random(0.6f, 1.6f), [=, &man] { man.script.PlayAction(walk_forward, walks, goal); });
+}
+
 void StagePosetion::Mob(Player& hero, float hangs) {
-    constexpr float net = 0.3f, lands = 0.1f, fast = 8.5f, walks = 3.2f, soonest = 0.3f;
-    constexpr std::array<glm::vec3, 4> round{{{1.7f, 0, 0.6f}, {-1.7f, 0, 0.7f}, {0.9f, 0, 2.1f}, {-0.9f, 0, 2.3f}}};
-    constexpr std::array<glm::vec3, 5> behind{{{-3.7f, 0, 5.5f}, {3.7f, 0, 6}, {0.3f, 0, 7}, {6, 0, 7.5f}, {-6, 0, 7}}};
+    constexpr float net = 0.3f, lands = 0.1f, fast = 8.5f, soonest = 0.3f;
+    std::array<glm::vec3, 4> round{{{1.7f, 0, 0.6f}, {-1.7f, 0, 0.7f}, {0.9f, 0, 2.1f}, {-0.9f, 0, 2.3f}}};
     scorer = &hero;
     const glm::vec3 here = Place(hero.object().Position());
     const glm::vec3 middle(std::min(here.x - 1.5f, 16.f), 0, std::clamp(here.z - 1, -9.f, 4.f));
     // Each takes the free place that is next to him.
-    const auto gather = [&](const std::vector<Ref<Player>>& men, auto places, const auto& go) {
-        size_t free = places.size();
-        for (const Ref<Player>& man : men) {
-            if (man == &hero || free == 0 || Lies(*man)) continue;
-            const glm::vec3 stands = Place(man->object().Position() * glm::vec3(1, 0, 1));
-            const auto away = [&](const glm::vec3& place) { return glm::distance(middle + place, stands); };
-            const auto next = std::min_element(places.begin(), places.begin() + free,
-                                               [&](const auto& a, const auto& b) { return away(a) < away(b); });
-            const ActionTarget goal{middle + *next};
-            std::swap(*next, places[--free]);
-            man->script.CancelActions();
-            go(*man, goal, glm::distance(goal.place, stands));
-        }
-    };
-    gather(offense, round, [&](Player& man, const ActionTarget& goal, float far) {
-        const float begins = kuUtil::Random(0.1f, 0.35f), seconds = std::max(far / fast, soonest);
-        man.script.Surely(begins, [=, &man] {
+    size_t free = round.size();
+    for (const Ref<Player>& man : offense) {
+        if (man == &hero || free == 0 || Lies(*man)) continue;
+        const glm::vec3 stands = Place(man->object().Position() * glm::vec3(1, 0, 1));
+        const auto away = [&](const glm::vec3& place) { return glm::distance(middle + place, stands); };
+        const auto next = std::min_element(round.begin(), round.begin() + free,
+                                           [&](const auto& a, const auto& b) { return away(a) < away(b); });
+        const ActionTarget goal{middle + *next};
+        std::swap(*next, round[--free]);
+        const float begins = kuUtil::Random(0.1f, 0.35f);
+        const float seconds = std::max(glm::distance(goal.place, stands) / fast, soonest);
+        man->script.CancelActions();
+        man->script.Surely(begins, [=, &man = *man] {
             man.script.PlayAction(run_forward, seconds, goal);
             man.moves.arms.Rejoice(seconds);
         });
-        Leap(man, begins + seconds);
-    });
-    gather(defense, behind, [&](Player& man, ActionTarget goal, float far) {
-        const glm::vec3 stands = Place(man.object().Position()), off = stands - middle;
-        if (off.z < 1 && std::abs(off.x) < 6) {  // he would hide them
-            goal.place = {middle.x + std::copysign(7.f, off.x), 0, stands.z};
-            return man.script.PlayAction(jogging_02, std::max(glm::distance(goal.place, stands) / 6, soonest), goal);
-        }
-        man.script.Surely(0.2f, [&man] { man.animator->SetTrigger("grief1"); });
-        const float begins = kuUtil::Random(0.8f, 1.2f), seconds = std::max(far / walks, soonest);
-        man.script.Surely(begins, [=, &man] { man.script.PlayAction(walk_forward, seconds, goal); });
-        man.script.Surely(begins + seconds, [&man] { man.animator->SetTrigger("grief2"); });
-    });
+        Leap(*man, begins + seconds);
+    }
+    for (const Ref<Player>& man : defense)
+        if (!Lies(*man)) WalkOff(*man, middle);
 
     const float seconds = std::max(glm::distance(middle, here) / fast, soonest), down = hangs + lands;
     hero.script.DropActions();
@@ -1137,7 +1134,6 @@ void StagePosetion::Cheer(Player& man) {
 }
 
 void StagePosetion::ShowWinners(bool mine) {
-    static const std::vector<std::string> grief = {"grief1", "grief2"};
     if (winner) return;  // they leap round him already
     constexpr glm::vec3 beforeBench{14.5f, 0, -0.5f};
     struct Way {
@@ -1177,8 +1173,8 @@ void StagePosetion::ShowWinners(bool mine) {
             man.moves.Settle();
             man.animator->SetEnabled(true);
             if (!won) {
-                man.animator->Play(RandomPick(grief));
-                man.animator->Skip(kuUtil::Random(0.3f, 0.8f));
+                man.animator->Play("hips");
+                WalkOff(man, beforeBench);
                 continue;
             }
             man.script.PlayAction(run_forward, way.seconds, ActionTarget{beforeBench + way.to});

@@ -186,6 +186,8 @@ private:
     void Celebrate(Player& hero, float hangs = 0);
     /// His basket has won the match: he and his teammates run together and leap, and the others let their heads hang.
     void Mob(Player& hero, float hangs);
+    /// He has lost: he lets his head hang and leaves, to the side, so that he never goes through the winners.
+    void WalkOff(Player& man, const glm::vec3& winners) const;
     /// Where the play will have him at that time.
     glm::vec3 WillBe(const Player& man, double when) const;
     void RunAtShooter(Player& man) const;

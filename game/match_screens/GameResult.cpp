@@ -198,7 +198,8 @@ void TQ::GameResult::ShowBest() {
             size = 0.7f;  // words are longer than a figure, and would lie over the heading
         }
     best->Show(top->stat().ID, Match().me.emblem);
-    best->player->animator->SetTrigger(Match().isWin ? "roar" : "grief");
+    best->player->animator->keepsState = true;  // the user may look at another tab meanwhile
+    best->player->animator->Play(Match().isWin ? "roar" : "grief");
     if (auto* face = best->player->object().GetBelow<LivingFace>()) face->smile = Match().isWin ? 1 : -0.7f;
     PlayerFace{.name = playerName, .withoutFirst = true}.Show(*top->data, Match().me.emblem);
     txtBestPoints->Set(reason);

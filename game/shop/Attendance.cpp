@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Motions.h"
 #include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
 #include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
@@ -81,15 +82,32 @@ void AttendancePopup::Hidden() {
 
 void AttendancePopup::OnGetReward() {
     btnGet->SetInteractable(false);
-    currentSlot->ShowCurrentReward();
     if (const auto reward = Data::Attendance.GetCurrent())
         FlyReward(reward->type, reward->param, *currentSlot->Get<Element>());
+    const bool great = currentSlot == slot.back();
+    great ? Celebrate() : currentSlot->ShowCurrentReward();
     // On the first evening Mira has just told him what tomorrow brings, and his next match waits.
     const bool knows = Known::isFirstDay;
-    AfterReal(knows ? 1 : 0.5f, [self = Ref(this), knows] {
+    const float seen = great ? 2.6f : knows ? 1 : 0.5f;
+    AfterReal(seen, [self = Ref(this), knows] {
         if (!self || !self->IsOpen()) return;
         knows ? self->ClosePopup() : Hub().Get<AttendanceTomorrow>().OpenPopTomorrowReward();
     });
+}
+
+/// He has come on 21 days for it.
+void AttendancePopup::Celebrate() {
+    GameSound::Play("prize_rare");
+    GameSound::Play("crowd_roar");
+    MainUIManager::ShowFxConfetti();
+    Object* card = &currentSlot->object();
+    Sequence()
+        .Then(ScaleTo(card, glm::vec3(1.06f), 0.35f).With(Ease::Lively))
+        .Wait(1.2f)
+        .Call([slot = currentSlot] { slot->ShowCurrentReward(); })
+        .Then(ScaleTo(card, glm::vec3(1), 0.3f))
+        .Real()
+        .Owner(card);
 }
 
 // ---------------------------------------------------------------- Tomorrow

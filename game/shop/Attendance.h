@@ -34,6 +34,7 @@ public:
 private:
     void Shown() override;
     void Hidden() override;
+    void Celebrate();
 
     std::vector<Ref<AttendanceSlot>> slot;
     Ref<AttendanceSlot> currentSlot;

@@ -329,6 +329,9 @@ TEST_F(Scenery, WhoeverWinsTheMatchWithTheLastShotIsMobbedWhereHeStands) {
         EXPECT_EQ(stage.cut, cut) << play << ": the picture needn't go anywhere else";
         for (const Ref<Player>& man : Match().me.players)
             EXPECT_LT(glm::distance(man->character->object().WorldPosition(), hero.object().Position()), 5) << play;
+        for (const Ref<Player>& man : Match().other.players)
+            EXPECT_GT(glm::distance(man->character->object().WorldPosition(), hero.object().Position()), 3)
+                << play << ": the rivals leave them alone";
         const glm::vec2 at =
             Camera::Main()->ToScreen(hero.object().Position() + glm::vec3(0, 2, 0)) / glm::vec3(1080, 1920, 1);
         EXPECT_EQ(at, glm::clamp(at, glm::vec2(0.25f, 0.3f), glm::vec2(0.75f, 0.8f))) << play;
