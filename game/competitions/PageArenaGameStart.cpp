@@ -69,7 +69,7 @@ void PageArenaGameStart::Frame() {
     SetShown(notEnoughTicketButton, !any);
 }
 
-void PageArenaGameStart::OnTactics() { Hub().Get<PopupTactics>().Open(PopupTactics::offense); }
+void PageArenaGameStart::OnTactics(int tab) { Hub().Get<PopupTactics>().Open(tab); }
 void PageArenaGameStart::OnClickStartButton() { Tab().StartDuel(rival->number); }
 
 void PageArenaGameStart::OnClickNotEnoughTicketButton() { object().GetBelow<ArenaBar>()->OnClickTicketRefillButton(); }

@@ -10,7 +10,7 @@ public:
     /// Shows that rival, whose team the server has just told.
     void Init(const std::shared_ptr<VX::Data::DualOpponentInfo>& rival);
 
-    void OnTactics();
+    void OnTactics(int tab);
     void OnClickStartButton();
     void OnClickNotEnoughTicketButton();
     void OnClickBackButton();

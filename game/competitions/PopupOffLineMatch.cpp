@@ -31,7 +31,7 @@ void OffLinePanel::Init(const Data::OfflineMatchInfo& match) {
 
 void PopupOffLineMatch::Shown() {
     const auto& matches = Data::OfflineMatch.list;
-    int64_t dollars = 0;
+    dollars = 0;
     for (const auto& match : matches) dollars += match->dollar;
     const int wins = int(std::ranges::count(matches, 1, &Data::OfflineMatchInfo::win));
     ShowRows(list, matches, [](OffLinePanel& row, const auto& match) { row.Init(*match); });
@@ -40,6 +40,19 @@ void PopupOffLineMatch::Shown() {
     const std::string& day = Data::OfflineMatch.date;  // "261224"
     txtDay->Set(day.size() == 6 ? Format("20{0}.{1}.{2}", day.substr(0, 2), day.substr(2, 2), day.substr(4)) : "");
     btnClaim->SetInteractable(true);
+    SetShown(tickets, false);
+    Hub().TakeOfflineEarning([self = Ref(this)](int earned) {
+        if (!self) return;
+        SetShown(self->tickets, true);
+        self->txtTickets->Set(Dollars(earned));
+        self->txtDollarCount->Set(Dollars(self->dollars += earned));
+    });
+}
+
+/// The games stay on the next day's list, but the tickets are paid.
+void PopupOffLineMatch::OnClose() {
+    Hub().UpdateCoin();
+    ClosePopup();
 }
 
 void PopupOffLineMatch::OnGetReward() {
@@ -48,7 +61,8 @@ void PopupOffLineMatch::OnGetReward() {
         if (errorCode > 0) return btnClaim->SetInteractable(true);
         Preferences::Set("OFFLINEMATCH", kuUtil::GetDate_UTC());
         FlyReward(Data::RewardType::Dollar, 0, *txtDollarCount);
-        AfterReal(0.3f, [self = Ref(this)] {
+        constexpr float untilCounted = 1.5f;  // he sees them reach his counter
+        AfterReal(untilCounted, [self = Ref(this)] {
             if (self) self->ClosePopup();
         });
     }));

@@ -1,4 +1,5 @@
-/// Shows once a day the games that the club has played by itself, and lets the player collect their dollars.
+/// Shows once a day the games that the club has played by itself, and lets the player collect their dollars. What it
+/// has earned with tickets meanwhile stands among them.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -20,13 +21,16 @@ private:
 class PopupOffLineMatch : public PopUpController {
 public:
     void OnGetReward();
+    void OnClose() override;
 
 private:
     void Shown() override;
 
-    Ref<Text> txtResultCount, txtDay, txtDollarCount;
+    int64_t dollars = 0;  // of all of it
+    Ref<Object> tickets;
+    Ref<Text> txtResultCount, txtDay, txtDollarCount, txtTickets;
     Ref<Button> btnClaim;
     std::vector<Ref<OffLinePanel>> list;
 
-    NAMES(PopupOffLineMatch, txtResultCount, txtDay, txtDollarCount, btnClaim, list, OnGetReward)
+    NAMES(PopupOffLineMatch, tickets, txtResultCount, txtDay, txtDollarCount, txtTickets, btnClaim, list, OnGetReward)
 };

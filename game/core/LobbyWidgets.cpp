@@ -76,19 +76,23 @@ void PanelTop::LateFrame() {
     StandBefore(pays ? &paying->object() : nullptr);
 }
 
-/// Popups cover it, but none in which he pays. At home the club's name would be in their way.
+/// Popups cover it, but none in which he pays or earns. The club's name, which stands there at home, would be in their
+/// way.
 void PanelTop::StandBefore(const Object* popup) {
     Object& own = object();
-    if (popup && !beneath && !MainPageTopPanel->OwnActive()) {
+    if (bool(popup) == bool(beneath)) return;
+    MainPageTopPanel->SetScale(popup ? 0 : 1);
+    if (popup) {
         beneath = own.Parent()->Children()[size_t(own.SiblingIndex()) - 1];
         own.SetSiblingIndex(popup->Parent()->SiblingIndex());
-    } else if (!popup && beneath) {
+    } else {
         own.SetSiblingIndex(beneath->SiblingIndex() + 1);
         beneath = nullptr;
     }
 }
 
 void PanelTop::Reveal(const Object& counter) {
+    if (!paying || !paying->IsOpen()) paying = PopUpController::curOpenPopup;
     for (const Ref<Object>& purse : purses) {
         if (counter.Parent() != purse || purse->OwnActive()) continue;
         purse->SetActive(true);

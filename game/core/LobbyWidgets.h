@@ -55,7 +55,7 @@ class PanelTop : public Component {
 public:
     /// Shows what the page that came last deals in. Where none says so, those are gems and dollars.
     void Follow(Deals& page, bool shown);
-    /// Something flies there: it is seen until he goes on to another page.
+    /// Something flies there: it is seen until he goes on to another page, also before the popup from which it comes.
     void Reveal(const Object& counter);
 
     Ref<Object> bg, MainPageTopPanel, EtcPageTopPanel;
@@ -69,7 +69,7 @@ private:
 
     std::vector<Ref<Object>> purses;    // gems, dollars, balls
     std::vector<Ref<Deals>> pages;      // shown ones, the last that came at the end
-    Ref<class PopUpController> paying;  // the popup around the last page
+    Ref<class PopUpController> paying;  // the popup around the last page, or in which he has got something
     Ref<Object> beneath;                // what it stands on again once that popup has closed
 
     NAMES(PanelTop, bg, MainPageTopPanel, EtcPageTopPanel, counters, purses)

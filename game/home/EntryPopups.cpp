@@ -173,7 +173,8 @@ void EntryPopups::CheckPopup() {
     const bool hadNoRoom = reward.bReachBallLimit;
     if (TellLimit(account.ball, account.ballLimit, reward.bReachBallLimit, "REACH_BALL_LIMIT")) return;
     const bool hasRoomAgain = hadNoRoom && !reward.bReachBallLimit;
-    const bool mayOffer = !hasRoomAgain && !GameInfo::IsPlaying();
+    // In the morning enough has greeted him; what his new league is offered waits until he has played.
+    const bool mayOffer = !hasRoomAgain && !GameInfo::IsPlaying() && UserInfo::PlayCount > 0;
     if (mayOffer && OpenOffer(lineUp, duel)) return;
 
     if (Preferences::Int("INFOTEXT_TITLE_PREREG") == 1) {

@@ -229,19 +229,23 @@ void MainUIManager::UpdateTownAlarm() {
 // ---------------------------------------------------------------- The server
 
 void MainUIManager::ShowOfflineEarning() {
-    if (!NetworkManager::bEarnsAway) return;
     // A minigame would go on behind the popup, and be lost. The play tab asks again after it.
     if (bHoldCheckPopup) return;
-    NetworkManager::bEarnsAway = false;
-    VX::Http::Account::OfflineEnd(Bind(this, [this] {
-        const int earned = std::exchange(Data::Account.offlineEarning, 0);
-        if (earned <= 0) return;
+    TakeOfflineEarning([this](int earned) {
         auto& popup = Get<MessagePopup>("popupOffline");
         if (!popup.IsOpen()) popup.Open();  // or it would have to be closed twice
         popup.SetInfo(GameInfo::NumberToUnitString(uint64_t(earned), 2), MessagePopup::Ok,
                       [self = Ref(this), from = Ref(popup.Get<Element>())] {
                           if (self && from) self->AnimationGet(Data::RewardType::Dollar, from->Middle(), 5);
                       });
+    });
+}
+
+void MainUIManager::TakeOfflineEarning(std::function<void(int dollars)> taken) {
+    if (!NetworkManager::bEarnsAway) return;
+    NetworkManager::bEarnsAway = false;
+    VX::Http::Account::OfflineEnd(Bind(this, [taken] {
+        if (const int earned = std::exchange(Data::Account.offlineEarning, 0); earned > 0) taken(earned);
     }));
 }
 

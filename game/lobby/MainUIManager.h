@@ -169,6 +169,8 @@ public:
 
     void StartCheckServerState() override;
     void ShowOfflineEarning() override;
+    /// Asks once after an absence. Tells nothing when nothing was earned.
+    void TakeOfflineEarning(std::function<void(int dollars)> taken);
 
     // ---- What there is
 

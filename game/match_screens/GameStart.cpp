@@ -274,7 +274,7 @@ void GameStart::OnInfo() {
 }
 
 void GameStart::OnTrophy() { Hub().Open<PageLeagueInfo>(); }
-void GameStart::OnTactics() { Hub().Get<PopupTactics>().Open(PopupTactics::offense); }
+void GameStart::OnTactics(int tab) { Hub().Get<PopupTactics>().Open(tab); }
 
 void GameStart::OnPutIn() {
     Fives fives = Fives::Present();

@@ -22,7 +22,7 @@ public:
     void OnShowMatchup();
     void OnInfo();
     void OnTrophy();
-    void OnTactics();
+    void OnTactics(int tab);
     void OnGoToShop();
     /// The better player takes his place, as the line above the button has offered.
     void OnPutIn();

@@ -57,6 +57,7 @@ void PopupMiniGameSelect::SettingPopup() {
         miniGameImg->SetPicture(game->picture);
         miniGameNameText->Set(stage->Name());
         minigameDesc->Set(stage->Rule());
+        SetShown(Ref<Object>(minigameDesc->object().Parent()), !game->scene);  // the halls begin with their rules
     }
     PopupMiniGameEnd::HideStars(starImgs);
     AfterReal(0.3f, [self = Ref(this), shown = stage] {

@@ -24,7 +24,7 @@ std::string Words(const std::string& key, int number = 0) {
 // ---------------------------------------------------------------- One of the day's
 
 void MissionList::SetInfo(const Data::DailyMissionInfo& mission) {
-    myId = mission.id;
+    myId = mission.id, myType = mission.mission_type;
     const bool finished = mission.counter >= mission.num;
     Show(Words(Format("DAILY_{0:D3}", mission.mission_type)), mission.counter, mission.num,
          {mission.reward_type, mission.reward_num}, mission.done);
@@ -40,7 +40,10 @@ void MissionList::Claim(VX::Http::HttpResponseCallback answered) {
     VX::Http::DailyMission::GainDailyMissionReward(myId, std::move(answered));
 }
 
-void MissionList::Refill() { Hub().Get<DaliyMission>().DrawMissionList(); }
+/// In its place, also when its next level has come: the next tap must not hit another one.
+void MissionList::Refill() {
+    if (const auto mission = Data::DailyMission.GetByType(myType)) SetInfo(*mission);
+}
 
 void MissionList::Granted() {
     Hub().Get<DaliyMission>().AnimationGetP(pObj->Middle(), [this] { Finish(); });
@@ -89,11 +92,11 @@ void DaliyMission::DrawMissionList() {
     auto missions = Data::DailyMission.list;
     std::ranges::stable_sort(missions, {}, [](const auto& one) { return std::pair(one->done, one->orderId); });
     ShowRows(list, missions, [](auto& row, const auto& mission) { row.SetInfo(*mission); });
-    rewardButton->SetInteractable(Data::DailyMission.GetCompleteCount() > 0);
     UpdateRedDot();
 }
 
 void DaliyMission::UpdateRedDot() {
+    rewardButton->SetInteractable(Data::DailyMission.GetCompleteCount() > 0);
     MainUIManager::ShowDot(redDotDaily, Data::DailyMission.GetCompleteCount());
     MainUIManager::ShowDot(redDotLeague, Data::LeagueMission.GetAvailableRewardCount());
 }

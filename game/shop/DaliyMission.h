@@ -15,7 +15,7 @@ private:
     void Refill() override;
     void Granted() override;
 
-    int myId = 0;
+    int myId = 0, myType = 0;
     Ref<Text> levelTxt, explainTxt, pointTxt;
     Ref<Element> pObj;  // where its points fly off
 

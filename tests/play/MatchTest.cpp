@@ -1523,6 +1523,9 @@ TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
     // Once after a promotion, wherever he is.
     VX::Data::LeagueSeasonReward.league = 6, VX::Data::LeagueSeasonReward.nextLeague = 5;
     offers.leaguePack.isAvailable = offers.leaguePack.isNeedShowPopup = true;
+    UserInfo::PlayCount = 0;
+    EXPECT_FALSE(isOffered()) << "the morning has told him enough";
+    UserInfo::PlayCount = 3;
     EXPECT_TRUE(isOffered());
     EXPECT_FALSE(isOffered());
 }

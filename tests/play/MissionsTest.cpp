@@ -140,6 +140,27 @@ TEST_F(MissionsTest, EachRewardOfTheDayIsReceivedOnce) {
     ExpectTheServerToAgree();
 }
 
+/// He claims one after the other, without reading each time what now lies under his finger.
+TEST_F(MissionsTest, TheNextRewardStaysInItsPlace) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    Enter(person);
+    for (const auto& mission : Data::DailyMission.list) mission->counter = mission->num;
+    const std::string reply = R"({"missionId":)" + std::to_string(Data::DailyMission.list.front()->id) + "}";
+    VX::Http::HttpRequest::post = [&](const std::string& uri, const Form& form, auto done) {
+        if (!uri.ends_with("/gainDailyMissionReward")) return usual(uri, form, done);
+        AnswerLater([=] { done({Http::Outcome::Success, reply}); });  // its last level
+    };
+    Tab().OnDailyMission();
+    person.Wait(1);
+    const auto second = [&] { return person.Find("titleTxt", 1).Get<Text>()->Get(); };
+    const std::string before = second();
+    person.Tap("getButton", 0);
+    person.WaitFor([] { return Data::DailyMission.list.front()->done; }, "reward");
+    person.Wait(2);
+    EXPECT_EQ(second(), before);
+}
+
 /// With the whole pass unlocked, the list completes the mission for pass rewards when it opens.
 TEST_F(MissionsTest, WhatTheListHasCompletedShowsAtHomeToo) {
     Person::FoundClub(folder);

@@ -1,5 +1,6 @@
 #include "tests/play/SeasonTest.h"
 
+#include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "game/api/AdReward.h"
 #include "game/competitions/PageLeagueInfo.h"
@@ -316,11 +317,23 @@ TEST_F(SeasonTest, GamesPlayedByThemselvesPayOnceAfterAnyTrouble) {
         person.Wait(2);
         EXPECT_FALSE(person.Sees("popupOffLineMatch")) << "once a day";
     }
+    {
+        Person person({folder});
+        GoHome(person);
+        Loop::Pause(true);  // as when he closes it
+        person.Wait(0.1f);
+    }
+    Loop::Pause(false);
     GoTo(++day);
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("popupOffLineMatch"); }, "games of the night");
+    person.Find("tickets");  // no popup of their own
+    const uint64_t before = Hub().coin.shown;
     person.PressBack();  // they will still be on the next day's list
     person.WaitFor([&] { return !person.Sees("popupOffLineMatch"); }, "way out without an answer");
+    person.WaitFor([&] { return Hub().coin.shown > before; }, "dollars of the tickets");
+    GoHome(person);
+    EXPECT_EQ(Hub().coin.shown, Data::Account.money);
 }
 
 /// On a slow device yesterday's lobby still stands for a moment after it has told that the day is over.

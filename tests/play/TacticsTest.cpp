@@ -67,6 +67,9 @@ TEST_F(TacticsTest, TheyCanBeChosenRightBeforeAMatch) {
     person.GoOnUntil([&] { return person.Sees("btnGameStart"); }, "page before a match");
     person.Wait(1);
     Data::Account.level = 30;
+    person.Tap("meTacticDefName");
+    EXPECT_TRUE(person.Find("toggleBtnArr", PopupTactics::defense).Get<Toggle>()->IsOn()) << "what he has tapped";
+    person.PressBack();
     person.Tap("meTacticOffName");
     person.Find("popupTactics");
     person.Tap("list", 2);
