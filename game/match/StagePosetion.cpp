@@ -25,6 +25,13 @@ namespace {
 constexpr float sideLine = 13;   // before the benches
 constexpr float letsGo = 0.35f;  // seconds, until whoever passes the ball runs on
 
+/// Where somebody who stands there throws the ball in, beside the basket's stand.
+glm::vec3 BehindLine(const glm::vec3& stands) {
+    constexpr float away = 24.8f, beside = 1.8f;
+    const float across = std::clamp(std::abs(stands.z), beside, 2 * beside);
+    return {std::copysign(away, stands.x), 0, std::copysign(across, stands.z)};
+}
+
 glm::quat Facing(float degrees) { return glm::angleAxis(glm::radians(degrees), glm::vec3(0, 1, 0)); }
 
 /// How many of the plays each attacker gets: one of the three variants of his side's offence.
@@ -368,13 +375,12 @@ float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder, c
 }
 
 void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
-    constexpr float behindLine = 24.8f, besideStand = 1.8f, fast = 6, setsOff = 0.2f, most = 1.1f;
+    constexpr float fast = 6, setsOff = 0.2f, most = 1.1f;
     stepsOut = 0;
     if (!std::exchange(fromNet, false) || !holder || untilPassed == 0) return;
     const glm::vec3 stands = holder->character->object().WorldPosition();
     if (!Movement::IsSeen(stands)) return;
-    const float across = std::copysign(std::clamp(std::abs(stands.z), besideStand, 2 * besideStand), stands.z);
-    line = Place({-behindLine, 0, across});
+    line = BehindLine(stands);
     stepsOut = std::min(setsOff + glm::distance(stands * glm::vec3(1, 0, 1), line) / fast, most);
     untilPassed = stepsOut + std::max(untilPassed, SecondsToPass(play, holder, line));
 }
@@ -711,6 +717,12 @@ bool StagePosetion::CanChange() const {
 
 // ---- After a shot
 
+/// He holds his place under the ring, with his arms up and his eyes on the ball.
+static void BoxOut(Player& man) {
+    constexpr float longest = 3;
+    man.script.PlayAction(kuUtil::RandomResult_0_1(0.5f) ? rebound_01 : rebound_02, longest);
+}
+
 void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
     for (const PlayInfo* team : teams) {
         for (const Ref<Player>& man : team->players) {
@@ -721,7 +733,7 @@ void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
     }
 }
 
-/// Whoever waits looks up. Those near the ring go toward it, since the ball may come off.
+/// Whoever waits looks up. Those near the ring go toward it and get ready to jump, since the ball may come off.
 void StagePosetion::LookHoopAll() {
     if (manager.IsFreeThrow() || manager.IsPosetionEnded()) return;  // by then they run back
     const glm::vec3 ring = GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
@@ -730,14 +742,18 @@ void StagePosetion::LookHoopAll() {
         if (std::ranges::find(waiting, man.script.prevAction) == std::end(waiting)) return;
         man.script.CancelActions();
         man.script.Later(kuUtil::Random(0.1f, 0.5f), [&man, ring] {
-            constexpr float below = 3.6f, near = 13, most = 3, fast = 3.5f;
+            constexpr float below = 3.6f, near = 13, most = 3, fast = 3.5f, fights = 8;
             const glm::vec3 stands = man.object().Position() * glm::vec3(1, 0, 1);
             const float away = glm::distance(stands, ring), step = std::min(away - below, most);
+            const auto waits = [&man, near = away - std::max(step, 0.f) < fights] {
+                near ? BoxOut(man) : man.script.PlayAction(stand_turn, 0.3f);
+            };
             if (away < near && step > 0.5f) {
                 const glm::vec3 goal = stands + (ring - stands) * (step / away);
                 man.script.PlayAction(walk_forward, step / fast, ActionTarget{CourtPlay::Get().Place(goal)});
-                return man.script.Later(step / fast, [&man] { man.script.PlayAction(stand_turn, 0.3f); });
+                return man.script.Later(step / fast, waits);
             }
+            if (away < fights) return waits();
             constexpr std::array<std::pair<PlayerActionTypes, float>, 3> turns{
                 {{stand_turn, 0.3f}, {slowturn_01, 0.4f}, {slowturn_02, 0.5f}}};
             const auto [turn, duration] = RandomPick(turns);
@@ -754,7 +770,14 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
             const bool jumps = ball.place.y > chest;
             const PlayerActionTypes jump = jumps ? get_twohands_jump : get_twohands;
             if (ball.place.y > highest || !Send(defense, jump, ball, 0.4f, fastest)) continue;
-            if (jumps) Send(offense, onehand_jump, ball, 2.1f, usual);
+            if (jumps) {
+                constexpr float behind = 0.3f, beside = 1.9f;
+                Send(offense, onehand_jump, ball, 2.1f, usual);
+                std::vector<Ref<Player>> others = offense;
+                others.insert(others.end(), defense.begin(), defense.end());
+                std::erase_if(others, [&](const Ref<Player>& man) { return std::ranges::count(rebounders, man) > 0; });
+                Send(others, onehand_jump, ball, behind, usual, beside);
+            }
             rebounded = Clock::now + ball.moment;
             if (!bSuccessPoint && !manager.IsFoul()) LeaveRoom(ball.place);
             return;
@@ -797,7 +820,7 @@ void StagePosetion::LeaveRoom(const glm::vec3& falls) const {
         man->script.CancelActions();
         man->script.PlayAction(walk_back, seconds, ActionTarget{Place(best)});
         man->script.Later(seconds, [man = man] {
-            if (man->script.prevAction == walk_back) man->script.PlayAction(stand_turn, 0.3f);
+            if (man->script.prevAction == walk_back) BoxOut(*man);
         });
     }
 }
@@ -835,17 +858,27 @@ void StagePosetion::TakeFromNet(float hangs) {
     std::erase_if(falls, [=](const LooseBall& one) { return one.place.y > chest || one.moment > latest; });
     fromNet = true;
     GoForRebound(falls);
+    const float caught = float(rebounded - Clock::now);
+    if (rebounders.empty() || caught < 0 || manager.HasFoul() || manager.IsFreeThrow()) return;
+    // He doesn't wait for the next play to bring it behind the line.
+    constexpr float holds = 0.25f, walks = 0.8f;
+    Player& man = *rebounders.back();
+    man.script.Surely(caught + holds, [=, this, &man] {
+        if (gathered || BallHandling::HolderOf(*ball) != &man) return;
+        man.script.PlayAction(jogging_02, walks, ActionTarget{Place(BehindLine(man.object().Position()))});
+    });
 }
 
 bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
-                         float behind, float fastest) {
+                         float behind, float fastest, float beside) {
     constexpr float jumps = 0.4f, hands = 4.8f, room = 1.6f;  // of a usual jump; for the shooter
     constexpr float turns = 0.25f, before = 0.2f;             // seconds, so that he waits for it with raised hands
     const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
     // He stands where the ball goes on to, and looks to the ring.
     const glm::vec3 hoop = GetTargetHoop()->WorldPosition();
     const glm::vec3 out(ball.place.x - hoop.x - 0.1f * float(side), 0, ball.place.z - hoop.z);
-    glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + glm::normalize(out) * behind;
+    const glm::vec3 way = glm::normalize(out), across = glm::vec3(-way.z, 0, way.x) * std::copysign(1.f, way.x);
+    glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + way * behind + across * beside;
     if (shotPlayer) {  // he has to land, too; from beside him one can still reach the ball
         const glm::vec3 off = place - shotPlayer->object().Position() * glm::vec3(1, 0, 1);
         const float missing = room - glm::length(off);
@@ -904,9 +937,14 @@ float StagePosetion::SecondsAfterMiss() const {
 }
 
 void StagePosetion::MoveAll() {
-    EachOther([this](Player& man) {
-        if (man.ball || kuUtil::RandomResult_0_1(0.15f)) return;
-        man.script.Later(kuUtil::Random(0.1f, 0.5f), [this, &man] { RunBack(man); });
+    // Below the ring they fight for the ball until somebody has it, and nobody stays there with his arms up.
+    constexpr float below = 9;
+    const float caught = bSuccessPoint ? 0 : std::max(float(rebounded - Clock::now), 0.f);
+    const glm::vec3 ring = GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
+    EachOther([=, this](Player& man) {
+        const bool fights = glm::distance(man.object().Position(), ring) < below;
+        if (man.ball || (!fights && kuUtil::RandomResult_0_1(0.15f))) return;
+        man.script.Later(kuUtil::Random(0.1f, 0.5f) + (fights ? caught : 0), [this, &man] { RunBack(man); });
     });
 }
 

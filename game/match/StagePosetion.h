@@ -100,7 +100,8 @@ public:
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;
     void LookHoopAll() override;
-    /// A defender takes the missed ball as soon as one can be where it is, and an attacker comes too late.
+    /// A defender takes the missed ball as soon as one can be where it is. An attacker and whoever else is near jump as
+    /// well, but come too late.
     void GoForRebound(const std::vector<LooseBall>& falls) override;
     /// The one nearest to him catches it, and his side plays on.
     void TipToTeammate(const Player* blocker) override;
@@ -167,7 +168,7 @@ private:
     void BringBallIntoPlay(const Posetion& play);
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
-              float fastest);
+              float fastest, float beside = 0);
     /// Those who can't get the ball step aside from where it falls and from each other.
     void LeaveRoom(const glm::vec3& falls) const;
     /// A defender catches the ball below the basket, to play on with it. After a dunk he has more time.

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Scenes.h"
 #include "engine/services/Files.h"
@@ -518,6 +520,33 @@ TEST_F(Scenery, WhenAShotHasMissedOneSeesTheTeammateWhoPutsItBack) {
         }
         EXPECT_LT(hidden, 0.1f) << play;
     }
+}
+
+TEST_F(Scenery, SeveralMenJumpForABallThatComesOffTheRing) {
+    constexpr float below = 9, jumps = 0.3f, longest = 12;
+    Random::Seed(1);
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    StagePosetion& stage = match.stagePosetion;
+    int fights = 0;
+    for (int miss = 0; miss < 10; miss++) {
+        match.dir = match.playerDir;
+        match.Show(*PosetionList::Get().Find("2"));  // a three-pointer: whoever jumps at the shooter is far away
+        stage.bSuccessPoint = false;
+        const glm::vec3 ring = match.GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
+        std::set<const Player*> up;
+        while (Clock::now < stage.began + longest &&
+               !(match.IsPosetionEnded() && BallHandling::HolderOf(*stage.ball))) {
+            Loop::Step(1 / 30.f);
+            for (const PlayInfo* team : stage.teams)
+                for (const Ref<Player>& man : team->players) {
+                    const glm::vec3 is = man->object().Position();
+                    if (is.y > jumps && glm::distance(is * glm::vec3(1, 0, 1), ring) < below) up.insert(man.Get());
+                }
+        }
+        fights += up.size() >= 3;
+    }
+    EXPECT_GE(fights, 2) << "of ten, with most men far from the ring";
 }
 
 TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
