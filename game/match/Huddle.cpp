@@ -64,7 +64,7 @@ bool Huddle::IsWatched(const Player& man) {
 bool Huddle::IsHot(const Player& man) {
     const auto goals = [](const Player& one) {
         const PlayerInstantRecord& shots = one.instantRecord();
-        const bool hits = shots.FGA >= 2 && 4 * shots.FGM >= 3 * shots.FGA && !shots.hasMissed && !IsWatched(one);
+        const bool hits = shots.FGA >= 3 && 4 * shots.FGM >= 3 * shots.FGA && !shots.hasMissed && !IsWatched(one);
         return hits ? shots.FGM : 0;
     };
     const std::vector<Ref<Player>>& men = man.playInfo->players;

@@ -251,11 +251,11 @@ void PosetionManager::PlayCalled() {
     if (last ? !bPlaying || IsFreeThrow() : !MayChange()) {
         const Ref<Player>& called = me.skillPlayers.front();
         if (called != stagePosetion.shotPlayer) return;
-        // This shot is that of his skill when it brings as much. Else his skill comes next, but this one falls, too:
-        // nobody should see him miss whom he has just called.
+        // This shot is that of his skill when it brings what his card promises. Else his skill comes next, but this one
+        // falls, too: nobody should see him miss whom he has just called.
         const bool isOpen = !last && !IsFoul() && stagePosetion.outcome == CourtPlay::Outcome::Open;
-        const bool isAsGood = isOpen && stagePosetion.Worth() >= called->condition.SkillPoint();
-        return isAsGood ? stagePosetion.BeSkill() : stagePosetion.MakeSure();
+        const bool isSame = isOpen && stagePosetion.Worth() == called->condition.SkillPoint();
+        return isSame ? stagePosetion.BeSkill() : stagePosetion.MakeSure();
     }
     if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
         next = After(0.1f, Step(&PosetionManager::PlayCalled));
@@ -311,6 +311,14 @@ void PosetionManager::PlayAsked() {
     if (other) Announce();
 }
 
+/// Who stops the shot that the user's men wait for: the freshest, but rather one whose card doesn't offer a skill.
+static const Ref<Player>& Guardian() {
+    const auto rank = [](const Ref<Player>& man) {
+        return std::pair(man->condition.SkillRatio() < 1, man->condition.StaminaRatio());
+    };
+    return *std::ranges::max_element(Match().me.players, {}, rank);
+}
+
 Tap PosetionManager::TapNow() const {
     using enum TapDoes;
     const PlayInfo& me = Match().me;
@@ -322,6 +330,7 @@ Tap PosetionManager::TapNow() const {
     if (!bPlaying || IsFreeThrow() || stagePosetion.IsSkill()) return {};
     if (!IsPlayerTurn()) {
         const Ref<Player>& man = stagePosetion.presser;
+        if (!man && stagePosetion.guarded && MayChange()) return {Defend, Guardian()};
         return {man || stagePosetion.CanPress() ? Defend : Nothing, man};
     }
     if (!me.skillPlayers.empty() || HoldsBall()) return {};
@@ -345,8 +354,7 @@ void PosetionManager::GuardInTime() {
 
 void PosetionManager::Guard() {
     if (!stagePosetion.guarded || stagePosetion.presser || !MayChange()) return;
-    const auto freshness = [](const Ref<Player>& man) { return man->condition.StaminaRatio(); };
-    stagePosetion.Press(**std::ranges::max_element(Match().me.players, {}, freshness));
+    stagePosetion.Press(*Guardian());
 }
 
 /// The announcer says what is coming.

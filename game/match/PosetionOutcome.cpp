@@ -17,6 +17,7 @@ using Rating = PlayerStat::Rating;
 void StagePosetion::CheckCondition() {
     shotPlayer->playInfo->bSuccessDefense = false;
     luck = promised = 0;
+    isLifted = false;
     if (manager.IsFoul()) return;
     if (isSetPlay)
         CheckSetPlay();
@@ -32,11 +33,16 @@ void StagePosetion::CheckCondition() {
     if (!shotPlayer->condition.skillPosetions.empty()) MakeSure();
 }
 
-void StagePosetion::KeepClose() {
+float StagePosetion::KeptClose(float odds) const {
     // For each point: a basket is more fun than a miss. In the last minute hardly anybody misses who is behind.
     const float lifts = manager.EndsSoon() ? 0.5f : 0.2f;
     constexpr float holds = 0.08f;
     constexpr float best = -1;  // with one point less than the others, his last shot can win it
+    const float lead = float(Match().Lead()), ahead = manager.IsPlayerTurn() ? lead - best : best - lead;
+    return ahead > 0 ? odds * std::max(1 - holds * ahead, 0.f) : glm::mix(odds, 1.f, std::min(-lifts * ahead, 1.f));
+}
+
+void StagePosetion::KeepClose() {
     constexpr int reachable = 2;
     luck = 0;  // here it is the lead that evens out
     if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
@@ -44,13 +50,10 @@ void StagePosetion::KeepClose() {
     // Mira asks for a man who glows, and he may be tapped while his own shot flies.
     if (mine && Tour::holdsMatch && shotPlayer->condition.SkillRatio() >= 1) return MakeSure();
     const int lead = Match().Lead();
-    if (!mine && manager.PlaysLeft() == 1) {
-        bSuccessPoint = lead >= 0 && point - lead <= reachable;
-    } else {
-        const float ahead = mine ? float(lead) - best : best - float(lead);
-        if (bSuccessPoint == (ahead > 0) && kuUtil::RandomResult_0_1(std::max(holds * ahead, -lifts * ahead)))
-            bSuccessPoint = !bSuccessPoint;
-    }
+    const bool drawn = bSuccessPoint;
+    bSuccessPoint = !mine && manager.PlaysLeft() == 1 ? lead >= 0 && point - lead <= reachable
+                                                      : kuUtil::RandomResult_0_1(KeptClose(float(bSuccessPoint)));
+    isLifted = bSuccessPoint && !drawn;
 }
 
 void StagePosetion::OnCalled() { manager.PlayCalled(); }
@@ -92,18 +95,22 @@ std::shared_ptr<VX::Data::SetPlayInfo> StagePosetion::SetPlay() const {
 }
 
 /// Each side plays them as well as it has learnt them.
-void StagePosetion::CheckSetPlay() {
+float StagePosetion::SetPlayOdds() const {
     using VX::Data::Find, VX::Data::SetPlayInfo;
-    const PlayInfo& team = *shotPlayer->playInfo;
     const auto play = SetPlay();
-    if (!play) return;
+    if (!play) return 0;
     SetPlayInfo learnt = *play;
     if (!shotPlayer->IsUser()) {
         const auto theirs = Find(VX::Data::League.oppInfo->setplay, &SetPlayInfo::id, play->id);
         if (theirs) learnt.level = theirs->level;
     }
-    const int percent = VX::Data::SetPlay.GetRate(learnt, team.tacticsOffenseId);
-    bSuccessPoint = Falls(float(percent) * 0.01f);
+    return float(VX::Data::SetPlay.GetRate(learnt, shotPlayer->playInfo->tacticsOffenseId)) * 0.01f;
+}
+
+void StagePosetion::CheckSetPlay() {
+    const auto play = SetPlay();
+    if (!play) return;
+    bSuccessPoint = Falls(SetPlayOdds());
     if (!manager.IsPlayerTurn()) return;
     play->bSuccess = bSuccessPoint;
     if (!manager.bClutchTime) MatchView::Get().PlayerSetPlayProduction(*shotPlayer, *play);
@@ -191,6 +198,14 @@ float StagePosetion::Chance(const Player& man, int points) const {
     return asked == &man && promised > 0 ? promised : Evened(OddsWhenAsked(man, points), *man.playInfo);
 }
 
+/// Nobody knows yet which duels the rival will win: what counts is how often such shots of his fall on the average.
+float StagePosetion::HoldChance(const Player& man) const {
+    const Player& rival = Rival();
+    float odds = std::clamp(Evened(isSetPlay ? SetPlayOdds() : OwnOdds(rival), *rival.playInfo), 0.f, 1.f);
+    if (IngameInfo::IsFirst()) odds = std::min(KeptClose(odds), glm::mix(odds, KeptClose(odds), lifted));
+    return 1 - odds * (1 - StopChance(man));
+}
+
 bool StagePosetion::DrawAsked() {
     Condition& man = shotPlayer->condition;
     const float odds = OddsWhenAsked(*shotPlayer, point);
@@ -203,12 +218,16 @@ bool StagePosetion::DrawAsked() {
     return Falls(odds);
 }
 
+float StagePosetion::OwnOdds(const Player& shooter) const {
+    return shooter.stat().ShotRate(pointType) + Edge(shooter) + Huddle::Bonus(shooter);
+}
+
 /// Decides by the kind of shot that the play says, and by what the side's offence adds to such shots.
 bool StagePosetion::DrawShot() {
     const Player& shooter = *shotPlayer;
     const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
                                          : VX::Data::League.oppInfo->tacticsOffense;
-    const float own = shooter.stat().ShotRate(pointType) + Edge(shooter) + Huddle::Bonus(shooter);
+    const float own = OwnOdds(shooter);
     const float all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
     if (!Falls(all)) return false;
     if (kuUtil::RandomResult_0_1(1 - own / all)) shooter.playInfo->bSuccessTactics = true;

@@ -72,7 +72,8 @@ bool StagePosetion::CanPress() const {
 void StagePosetion::Press(Player& man) {
     presser = &man;
     GameSound::Play("sneaker_squeak");
-    if (bSuccessPoint && kuUtil::RandomResult_0_1(StopChance(man))) {
+    const bool falls = !isLifted || kuUtil::RandomResult_0_1(lifted);
+    if (bSuccessPoint && (!falls || kuUtil::RandomResult_0_1(StopChance(man)))) {
         bSuccessPoint = false;
         luck = 0;  // that was no luck which should even out
     }

@@ -92,8 +92,11 @@ public:
     void BeSkill();
     /// The user has tapped the man whose shot it is anyway.
     void Ask(Player& man);
-    /// How many of such shots of his fall when the user taps him, and of the rival's baskets he stops: from 0 to 1.
+    /// How many of such shots of his fall when the user taps him, and how many of the rival's don't when he is sent at
+    /// him: from 0 to 1.
     float Chance(const Player& man, int points) const;
+    float HoldChance(const Player& man) const;
+    /// Of the shots that would have fallen, he stops so many.
     float StopChance(const Player& man) const;
     /// Whom such a defender has to stop.
     Player& Rival() const;
@@ -208,7 +211,12 @@ private:
     /// that decides it. Called men always score, and tapped ones as often as their cards say.
     void KeepClose();
     std::optional<Shot> FindShot(bool last) const;
+    /// What becomes of such odds in the first match.
+    float KeptClose(float odds) const;
     void CheckSetPlay();
+    float SetPlayOdds() const;
+    /// What he adds himself to the odds of such a shot.
+    float OwnOdds(const Player& shooter) const;
     /// As the user's club knows the one that is on; none in other plays.
     std::shared_ptr<VX::Data::SetPlayInfo> SetPlay() const;
     bool CheckCondition1();
@@ -244,6 +252,9 @@ private:
 
     PosetionManager& manager;
     bool isSkill = false;
+    /// This basket only keeps the first match close. When the user sends somebody, no more than that part of them fall.
+    bool isLifted = false;
+    static constexpr float lifted = 0.85f;
     float luck = 0;                                  // what the present shot adds to its side's
     float promised = 0;                              // its odds when he was tapped for it, which has tired him
     bool seen = false;                               // the last play was shown

@@ -104,6 +104,11 @@ std::string MatchTexts::Calls() {
     return points > 0 ? Main("NOTICE_CALLS", Signed(points)) : "";
 }
 
+std::string MatchTexts::Hot(const Player& man, char between) {
+    const PlayerInstantRecord& shots = man.instantRecord();
+    return Main("MISMATCH_HOT") + between + Counted(shots.FGM, shots.FGA);
+}
+
 std::string MatchTexts::Rivals() {
     const Player* star = Huddle::Star(Match().other);
     return star ? Main("RIVAL_STAR", ShortName(star->stat().NAME())) : "";

@@ -53,6 +53,8 @@ std::string Plan();
 std::array<int, 4> Brought();
 /// Writes how many of his club's points these are; nothing when there are none.
 std::string Calls();
+/// Says "Hot! 3/4": why he is. A line break may stand between both.
+std::string Hot(const Player& man, char between = ' ');
 /// Names the rivals' best man.
 std::string Rivals();
 /// Why a man is the hero of the match: for its last basket, or for a stop.

@@ -14,6 +14,7 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/people/MatchTexts.h"
 #include "game/people/PlayerFace.h"
 
 namespace {
@@ -88,7 +89,9 @@ void PlayerThum::UpdateMark() {
                           : isWatched                                  ? "watched"
                                                                        : nullptr;
     SetShown(mark, picture);
-    SetShown(hotSign, !calls && !picture && !Sits(*player) && Huddle::IsHot(*player));
+    const bool isHot = hotSign && !calls && !picture && !Sits(*player) && Huddle::IsHot(*player);
+    SetShown(hotSign, isHot);
+    if (isHot) txtHot->Set(MatchTexts::Hot(*player, '\n'));
     if (picture) mark->SetPicture(picture);
 }
 
@@ -155,7 +158,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
         constexpr std::pair none(0, -1);  // at first, the sign may not have told any odds
         if (std::exchange(odds, none) != none)
             shooterSign->GetBelow<Text>()->Set(kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
-    } else if (could == Shoot ? does == Shoot || tapped : does == Defend) {
+    } else if (could == Shoot ? does == Shoot || tapped
+                              : does == Defend || (tapped && Manager().stagePosetion.guarded)) {
         ShowOdds(could == Shoot);
     }
     ShowCost();
@@ -169,10 +173,10 @@ void PlayerThum::CheckSkillCounts() {
     if (std::exchange(counts, now) != now) CheckSkillArrowOnOff();
 }
 
-/// A leader's shot costs nothing, nor does a stop that was agreed in the break.
+/// A leader's shot costs nothing.
 void PlayerThum::ShowCost() {
     using enum TapDoes;
-    const bool isFree = does == Shoot ? player->playInfo->leader == player : Manager().stagePosetion.guarded;
+    const bool isFree = does == Shoot && player->playInfo->leader == player;
     const float cost = isFree ? 0 : does == Shoot ? Condition::drive : Condition::sprint;
     const float part = player->condition.StaminaRatio(), left = part - cost;
     SetShown(pressCost, does != Nothing);
@@ -190,13 +194,14 @@ int PlayerThum::Percent(float odds) {
 void PlayerThum::ShowOdds(bool shoots) {
     const StagePosetion& stage = Manager().stagePosetion;
     const int points = shoots ? Manager().ShotOf(*player) : 0;
-    const float part = shoots ? stage.Chance(*player, points) : stage.StopChance(*player);
+    const float part = shoots ? stage.Chance(*player, points) : stage.HoldChance(*player);
     const int percent = Percent(part);
     const std::pair now(points, percent);
     if (std::exchange(odds, now) == now) return;
-    const std::string text = Format(shoots ? "{0}  {1}%" : "{1}%", Signed(points), percent);
-    if (!shoots) return tapDefend->GetBelow<Text>()->Set(text);
-    for (const Maybe<Object>& sign : {tapShoot, shooterSign}) sign->GetBelow<Text>()->Set(text);
+    const std::string text = !shoots && stage.guarded ? kuJsonTable::getLocalData("Tuto_Lang", "PLANNED")
+                                                      : Format(shoots ? "{0}  {1}%" : "{1}%", Signed(points), percent);
+    for (const Maybe<Object>& sign : {shoots ? tapShoot : tapDefend, shoots ? shooterSign : defenderSign})
+        sign->GetBelow<Text>()->Set(text);
 }
 
 void PlayerThum::ShowChance(bool asked) {

@@ -56,7 +56,7 @@ public:
 
 private:
     void CheckSkillCounts();
-    /// The points of his shot and how often it falls, or how many baskets of the rival he stops.
+    /// The points of his shot and how often it falls, or how often the rival doesn't score against him.
     void ShowOdds(bool shoots);
     /// How much of his strength a tap would take.
     void ShowCost();
@@ -80,6 +80,7 @@ private:
     bool isWatched = false, isQuiet = false;
     bool isTired = false;           // he leads, and the user has been told
     Maybe<Text> txtLeads;           // his name, in another colour
+    Maybe<Text> txtHot;             // with the shots that make him so
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs
     Tween charging, refreshing, beating;
@@ -87,5 +88,5 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
           skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
-          defenderSign, sureSign, unsureSign, leaderSign, hotSign, txtLeads, fatigue, injury, UseSkill)
+          defenderSign, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue, injury, UseSkill)
 };

@@ -231,12 +231,18 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
         return person.Sees(field) && person.Read(field) == text;
     };
     const std::string planned = kuJsonTable::getLocalData("Main_Lang", "NOTICE_STOPPED_TWO");
+    bool seen = false;
     person.watch = [&] {
-        if (!Manager().stagePosetion.guarded || !person.Sees("tapDefend")) return;
-        EXPECT_EQ(person.Find("tapDefend").GetBelow<Text>()->Get(), "100%") << "whoever is sent stops him";
+        if (!Manager().stagePosetion.guarded) return;
+        EXPECT_FALSE(person.Sees("tapDefend")) << "it is agreed who stops him";
+        if (!person.Sees("defenderSign")) return;
+        seen = true;
+        EXPECT_EQ(person.Find("defenderSign").GetBelow<Text>()->Get(),
+                  kuJsonTable::getLocalData("Tuto_Lang", "PLANNED"));
     };
     person.WaitFor([&] { return reads("noticeMark", planned); }, "stop", 200);
     person.watch = {};
+    EXPECT_TRUE(seen);
     person.Look("62-stopped");
     EXPECT_TRUE(Manager().stagePosetion.presser) << "one of his men has run at him";
     EXPECT_EQ(Match().other.shots.tried - Match().other.shots.made, 1);

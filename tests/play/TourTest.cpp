@@ -267,6 +267,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
         if (person.Sees("txtDescImg")) {
             const float cards = Tab().Get<PanelIngame>().players.front()->Get<Element>()->Corners()[2].y;
             EXPECT_GT(person.Find("txtDescImg").Get<Element>()->Corners()[0].y, cards) << "it hides his five";
+            EXPECT_FALSE(person.Sees("tapDefend")) << "nothing tells him yet what that is";
         }
         if (!person.Sees("popManager")) return;
         if (!GameInfo::IsPlaying()) {

@@ -103,6 +103,33 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
     EXPECT_GT(stage.StopChance(*info.me.players[1]), fresh / 2) << "late in a match nearly everybody is tired";
 }
 
+/// Also in the first match, in which whoever is behind catches up.
+TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
+    Player& man = *info.me.players[1];
+    play = Practice({});
+    play.condition1 = PosetionCondition1::PaintZoneShot;
+    for (const bool first : {false, true})
+        for (const int lead : {-3, 0, 3}) {
+            SCOPED_TRACE(testing::Message() << first << lead);
+            Tour::bFirstMatch = first;
+            info.me.point = 10 + lead;
+            info.other.point = 10;
+            constexpr int shots = 2000;
+            float told = 0, failed = 0;
+            for (int n = 0; n < shots; n++) {
+                match.dir = -match.playerDir;
+                match.curPosetion = &play;
+                stage.InitWithPosetion(play, true);
+                man.condition.stamina = man.condition.staminaMax;
+                told += stage.HoldChance(man) / shots;
+                stage.Press(man);
+                failed += float(!stage.bSuccessPoint) / shots;
+            }
+            EXPECT_NEAR(told, failed, 0.05f);
+        }
+    Tour::bFirstMatch = false;
+}
+
 /// It stays close, but not because his taps do nothing.
 TEST_F(Press, StopsALeadersRivalsInTheFirstMatchUntilTheirLastAttack) {
     Tour::bFirstMatch = true;

@@ -322,21 +322,23 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
     info.me.curSetPlayIndex = known->id;
     const auto isInAir = [this] { return Man(1).object().Position().y > 0.5f; };
     const auto isReleased = [this] { return !Holder(); };
-    constexpr int dunk = 1, three = 4;  // skills: the first is worth as much as this shot, the other one more
+    constexpr int dunk = 1, three = 4;  // skills, of two points and of three
     const struct {
         PlayerActionTypes shot;
         std::function<bool()> called;
         bool scores;
-        int skill = dunk;
+        int skill = dunk, point = 2;
     } cases[] = {{jumper, [] { return true; }, true},
                  {dunk_onehand, isInAir, true},
                  {jumper, isReleased, false},
-                 {jumper, [] { return true; }, true, three}};
-    for (const auto& [shot, called, scores, skill] : cases) {
+                 {jumper, [] { return true; }, true, three},
+                 {jumper, [] { return true; }, true, dunk, 3}};
+    for (const auto& [shot, called, scores, skill, point] : cases) {
         SCOPED_TRACE(int(shot));
         const int before = info.me.point;
         Posetion play = Practice({{run_forward, 0.6f, ActionTarget{{18.5f, 0, 1.5f}, 0}}, {shot, 3, {}}});
         play.isSetPlay = true;
+        play.point = point;
         Begin(play);
         Run(0.5f);
         ASSERT_GT(Until(called), 0);
@@ -351,7 +353,8 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
         EXPECT_EQ(info.me.point > before, scores);
         EXPECT_EQ(known->bSuccess, scores);
         Run(2);  // the next attack has begun
-        EXPECT_EQ(cards.isNext, !scores || skill == three) << "a call brings the basket that his card promises";
+        EXPECT_EQ(cards.isNext, !scores || skill == three || point == 3)
+            << "a call brings the basket that his card promises";
         info.me.skillPlayers.clear();
         shooter.condition.skillPosetions.clear();
     }
