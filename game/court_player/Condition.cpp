@@ -185,6 +185,12 @@ void Condition::CatchBreath() {
     UpdateStamina();
 }
 
+void Condition::Rest() {
+    constexpr float part = 0.65f;
+    stamina = std::min(std::max(stamina, 0) + Part(staminaMax, part), staminaMax);
+    UpdateStamina();
+}
+
 void Condition::ClearBurnout() {
     if (burnoutCount == 0) {
         bBurnout = false;

@@ -27,6 +27,8 @@ public:
     void Leave();
     /// He plays on with half of his strength, if he had less.
     void CatchBreath();
+    /// A break gives back most of his strength. Whoever has given all of it begins the next quarter with a little less.
+    void Rest();
     /// Shows how tired he is.
     void UpdateStamina();
     /// Goes from 0 to 1.

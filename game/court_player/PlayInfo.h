@@ -102,7 +102,7 @@ public:
     struct {
         int his = 0, all = 0;
     } beforeHeLed;        // the leader's points, and those of his side, when he was chosen
-    Ref<Player> awaited;  // the next shot that nobody is called for is his, or that of whoever has come on for him
+    Ref<Player> awaited;  // the next shot is his, or that of whoever has come on for him; a call ends that
     struct {
         Ref<Player> man;
         int shots = 0;

@@ -46,7 +46,7 @@ void Huddle::Count(const Player& shooter, bool called, int points, bool scored) 
     if (called || !side.IsUser()) return;
     if (side.leader != &shooter && Manager().stagePosetion.asked != &shooter) return;
     // Only who can choose another leader has to.
-    const bool chooses = !side.bAutoSkill && !Player::InClutchTime() && !IngameInfo::IsFirst();
+    const bool chooses = !Player::InClutchTime() && !IngameInfo::IsFirst();
     const int before = side.led.man == &shooter ? side.led.shots : 0;
     side.led = {side.players.at(size_t(shooter.index)), chooses ? before + 1 : 0};
 }

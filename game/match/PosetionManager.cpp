@@ -483,8 +483,9 @@ void PosetionManager::Rest() {
         for (const Ref<Player>& man : std::vector(side->players))
             if (man->bSubPlayer && man->condition.skillPosetions.empty()) man->condition.Leave();
         for (const Ref<Player>& man : side->players)
-            if (!man->bSubPlayer) man->condition.CatchBreath();
+            if (!man->bSubPlayer) man->condition.Rest();
     }
+    Match().me.awaited = nullptr;  // he was tapped for an attack that doesn't come
     if (IngameInfo::IsFirst()) Match().me.Recharge();
 }
 
@@ -620,7 +621,10 @@ const Posetion& PosetionManager::GetPosetion() {
     const Posetion* test = TestPosetion();
     isTest = test;
     if (isTest) return *test;
-    if (const Posetion* skill = side.GetSkillPosetion()) return *skill;
+    if (const Posetion* skill = side.GetSkillPosetion()) {
+        if (side.awaited != side.leader) side.awaited = nullptr;  // the last tap counts
+        return *skill;
+    }
     const int needed = PointsNeeded();
     const bool isPromised = side.IsUser() && side.awaited;                          // another shot
     const bool leavesChoice = IngameInfo::IsFirst();                                // set plays and fouls leave none

@@ -86,7 +86,6 @@ void StagePosetion::TakeBack() {
     for (const PlayInfo* team : teams)  // who has just been replaced still walks off
         std::ranges::copy_if(team->subPlayers, std::back_inserter(leaving),
                              [](const Ref<Player>& man) { return man->object().Active(); });
-    if (asked && !asked->playInfo->awaited) asked->playInfo->awaited = asked;  // else another one has been tapped since
 }
 
 std::shared_ptr<VX::Data::SetPlayInfo> StagePosetion::SetPlay() const {

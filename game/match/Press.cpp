@@ -48,7 +48,7 @@ float UntilLost(const Player& man) {
 /// The fresher he is and the better he defends, the more; and most against a hot rival, whose shot everybody expects.
 float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of them wait for this shot
-    constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.6f, expected = 1.4f;
+    constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.75f, expected = 1.4f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = (float(defence - Rival().stat().Overall()) - usual) / much;
     const float fresh = glm::mix(exhausted, 1.f, man.condition.StaminaRatio());

@@ -56,7 +56,7 @@ std::vector<int> OrderWithFirst(int slot) {
 
 }  // namespace
 
-bool PanelHuddle::IsAsked() { return !Match().me.bAutoSkill && !AutoGameManager::IsOn() && !Manager().bClutchTime; }
+bool PanelHuddle::IsAsked() { return !AutoGameManager::IsOn() && !Manager().bClutchTime; }
 
 void PanelHuddle::Open() {
     if (!IsAsked()) return;
@@ -168,7 +168,7 @@ void PanelHuddle::Frame() {
     if (Loop::IsHeld()) return;
     left -= Clock::realDelta;
     arriving -= Clock::realDelta;
-    const bool waits = !answered && !Knows();
+    const bool waits = !answered && !Knows() && !Match().me.bAutoSkill;  // which is for whoever looks away
     if (left <= 0 && !waits) return Close();
     if (answered) return;
     for (const Ref<Image>& gauge : time) {

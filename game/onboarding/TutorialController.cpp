@@ -15,6 +15,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/GameStart.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
@@ -105,6 +106,7 @@ void TutorialController::End() {
     Tour::reading = 0;
     stage->SetActive(false);
     if (afterwards) std::exchange(afterwards, {})();
+    if (auto* page = Tab().IfMade<GameStart>()) page->UpdateStar();  // it offers nobody while she speaks
     Find<Lobby>()->CheckPopup();
 }
 

@@ -287,7 +287,8 @@ void PlayerThum::UseSkill() {
         const bool restsSoon = IngameInfo::totalPosetion - IngameInfo::posetion < 6;  // the break is near
         const bool boosts = !side.bStaminaBoost && !restsSoon && !Tour::IsOn() && Known::Has(Known::StaminaBoost);
         const Tap tap = Manager().TapNow();
-        if (boosts && man.IsTired() && tap.does != Shoot && !tap.man) Say("TIRED_TAP_STAMINA");
+        if (!man.IsTired() || tap.does == Shoot || tap.man) return;
+        if (boosts || tap.does == Defend) Say(boosts ? "TIRED_TAP_STAMINA" : "TIRED_TAP_OTHER");
         return;
     }
     PlayReal(PunchScale((does == Shoot ? tapShoot : tapDefend).Get(), glm::vec3(0.3f), 0.4f));

@@ -6,9 +6,11 @@
 #include "game/core/GameSound.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Tour.h"
+#include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
+#include "game/team/PageTeamSubstitution.h"
 
 void PageRankUp::SavePrevStats(const VX::Data::Player& before) {
     statPrev = before.statIncrement;
@@ -30,6 +32,7 @@ void PageRankUp::OpenNewPlayer(std::shared_ptr<VX::Data::Player> who) {
     risen.clear();
     Show("INFOTEXT_NEWPLAYER");
     reveal = End(1);
+    SetShown(btnPutIn, !Tour::IsOn());
 }
 
 void PageRankUp::Show(const char* title) {
@@ -49,7 +52,7 @@ void PageRankUp::Show(const char* title) {
     txtIncome->Set("+" + GameInfo::NumberToUnitString(uint64_t(player->Income()), 2));
 
     for (const Ref<Object>& mark : statHighlight) mark->SetActive(false);
-    for (const Ref<Object>& part : {statFocus, tabToSkip, tabToContinue}) part->SetActive(false);
+    for (const Ref<Object>& part : {statFocus, tabToSkip, tabToContinue, btnPutIn}) part->SetActive(false);
     SetShown(txtRise, false);
     OpenPopupImmediately();
     panelplayerCharacter->Init(*player);
@@ -118,4 +121,12 @@ void PageRankUp::OnClose() {
         ClosePopup();
     else if (tabToSkip->OwnActive())
         OnSkipRankUp();
+}
+
+void PageRankUp::OnPutIn() {
+    ClosePopup();
+    Hub().bottomButtonTeam->Set(true);
+    auto& page = Hub().Get<PageTeamSubstitution>();
+    page.bDone = false;
+    page.Open(player, true, true);
 }

@@ -19,6 +19,8 @@ public:
     void OnSkipRankUp();
     /// The back key skips first.
     void OnClose() override;
+    /// Leads whoever has just signed to the line-up, where the user chooses who makes way.
+    void OnPutIn();
     Ref<Object> tabToContinue;  // shown once there is nothing more to come
 
 private:
@@ -37,11 +39,11 @@ private:
     Ref<Image> pageRankUpBG;
     Ref<Text> txtTitle, txtName, txtOverall, txtRise, txtPosition, txtHeight, txtWeight, txtRank, txtPreRank, txtIncome;
     std::vector<Ref<Object>> stars, statBox, statHighlight;
-    Ref<Object> rankBefore, statFocus, tabToSkip;
+    Ref<Object> rankBefore, statFocus, tabToSkip, btnPutIn;
     Ref<PanelPlayerStats> panelStat;
     Ref<PanelPlayerCharacter> panelplayerCharacter;
 
     NAMES(PageRankUp, tabToContinue, pageRankUpBG, txtTitle, txtName, txtOverall, txtRise, txtPosition, txtHeight,
           txtWeight, txtRank, txtPreRank, txtIncome, stars, statBox, statHighlight, rankBefore, statFocus, tabToSkip,
-          panelStat, panelplayerCharacter, OnSkipRankUp)
+          btnPutIn, panelStat, panelplayerCharacter, OnSkipRankUp, OnPutIn)
 };

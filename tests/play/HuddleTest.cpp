@@ -5,6 +5,7 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Missions.h"
@@ -204,7 +205,8 @@ TEST_F(HuddleTest, NobodyIsAskedWhileTheClubPlaysByItself) {
     Person person({folder});
     EndQuater(person);
     Tab().EnableAutoSkill();
-    person.watch = [&] { EXPECT_FALSE(person.Sees("huddle")); };
+    person.Find("huddle");  // who shoots without a skill, and what is guarded, he still decides himself
+    Hub().Get<AutoGameManager>().bAutoChekcing = true;
     AwaitNextQuater(person);
 }
 

@@ -90,6 +90,29 @@ TEST_F(LeaderTest, WhoIsTappedTooLateIsNextUntilHisAttackBegins) {
     EXPECT_TRUE(sign().starts_with("+")) << sign();
 }
 
+/// Nobody is to shoot long after he was tapped: another tap or a break ends it.
+TEST_F(LeaderTest, ACallOrABreakEndsWhatATapHasAskedFor) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    PlayInfo& me = BeginMatch(person);
+    const StagePosetion& stage = Manager().stagePosetion;
+    const auto asks = [&] {
+        if (Manager().CanAsk() && !stage.asked) Manager().Ask(*me.players[3]);
+        return stage.asked == me.players[3] && Manager().MayChange();
+    };
+    person.WaitFor(asks, "his attack", 300);
+    me.players[1]->condition.ChargeSkill();
+    me.players[1]->condition.UseSkill();
+    person.WaitFor([&] { return stage.IsSkill(); }, "skill", 60);
+    EXPECT_FALSE(me.awaited) << "he would take the next shot, too";
+
+    Huddle::Ask(*me.players[3]);
+    IngameInfo::posetion = IngameInfo::totalPosetion;
+    person.WaitFor([&] { return person.Sees("huddle"); }, "break", 60);
+    EXPECT_FALSE(me.awaited);
+    for (const Ref<Player>& man : me.players) EXPECT_GE(man->condition.StaminaRatio(), 0.6f) << "a break is for rest";
+}
+
 TEST_F(LeaderTest, WhoSeesTheFirstHotRivalHasTimeToRead) {
     Person::FoundClub(folder);
     Person person({folder});

@@ -522,7 +522,7 @@ TEST_F(Match, WhileTheBallFliesTheLastTapCounts) {
         Run(1);
         EXPECT_EQ(stage.shotPlayer, last);
         EXPECT_EQ(stage.IsSkill(), calls);
-        EXPECT_EQ(me.awaited, calls ? first : nullptr) << "his turn comes after the called man's";
+        EXPECT_FALSE(me.awaited) << "somebody shoots later whom he has tapped long ago";
     }
 }
 
