@@ -241,10 +241,10 @@ def anchors(g):
 # Points at most: '' is close up, where `body` leaves out the shirt; `.stage` a man at some distance, `.court` one in a match, `.far` one on its
 # bench. `.shade` is what the floor shows of anybody: his shadow and a faint mirror image.
 MOST = {
-    '': dict(body=2200, head=2600, shoes=900, hair=4500, beard=800, glasses=600),
+    '': dict(body=1600, head=2100, shoes=640, hair=4000, beard=800, glasses=600),
     '.stage': dict(body=1420, head=600, shoes=220, hair=400, beard=150, glasses=100),
     '.court': dict(body=600, head=180, shoes=64, hair=130, beard=56, glasses=56),
-    '.far': dict(body=400, head=90, shoes=50, hair=80),
+    '.far': dict(body=400, head=76, shoes=40, hair=60),
     '.shade': dict(body=260, head=40, shoes=28),
 }
 

@@ -398,9 +398,10 @@ void main() {
 }
 
 #elif defined(FIGURE)
+uniform float opacity;  // by itself: a renderer in software copies much for each draw that tells the pixels something new
 void main() {
     vec4 c = texture(picture, uv);
-    result = vec4(Film(ToLight(c.rgb) * bright + dark), 1.0) * (c.a * tint.a);
+    result = vec4(Film(ToLight(c.rgb) * bright + dark), 1.0) * (c.a * opacity);
 }
 
 #elif defined(STAGE)

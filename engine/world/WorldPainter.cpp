@@ -305,6 +305,7 @@ void WorldPainter::SetSurface(Shader& shader, WorldShaders::Kind kind, const Sur
     const Texture* relief = kind == StudioRelief ? &surface.relief->OnCard(true) : nullptr;
     shader.Set("picture", surface.picture ? surface.picture->OnCard(surface.kind != Surface::Glow) : white, 0);
     shader.Set("tint", ToVector(surface.colour));
+    if (kind == Figure) shader.Set("opacity", surface.colour.a);
     shader.Set("scroll", glm::fract(surface.scroll * float(Clock::realNow)));
     if (relief) {
         shader.Set("relief", *relief, 1);
