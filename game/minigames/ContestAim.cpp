@@ -26,11 +26,11 @@ const Row& Of(const ContestAim& aim) { return rows[std::clamp<size_t>(size_t(aim
 ContestAim::Rating ContestAim::Rate(float power) const {
     const Row& row = Of(*this);
     if (power < row.low || power > row.high) return Missed;
-    return power < row.great ? Short : power > row.greatEnd ? Long : Great;
+    return power < row.great ? Low : power > row.greatEnd ? High : Great;
 }
 
 std::string ContestAim::Compliment(float power) const {
-    return Format("compliment{0}", Of(*this).compliments.at(size_t(Rate(power) - Short)));
+    return Format("compliment{0}", Of(*this).compliments.at(size_t(Rate(power) - Low)));
 }
 
 ShotSuccessType ContestAim::Make(float power) const {

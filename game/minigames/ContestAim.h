@@ -8,7 +8,7 @@
 struct ContestAim {
     int ball;  // of this spot, from 0
 
-    enum Rating { Missed, Short, Great, Long };  // the last three go in
+    enum Rating { Missed, Low, Great, High };  // the last three go in
     Rating Rate(float power) const;
     /// Of one that misses: the bar was stopped too early, not too late.
     bool IsShort(float power) const { return power < Best(); }

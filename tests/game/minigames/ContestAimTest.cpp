@@ -11,9 +11,9 @@ TEST(ContestAim, MarksIncludeTheirEdges) {
         int ball;
         float power;
         ContestAim::Rating rating;
-    } shots[] = {{0, 0.560f, Missed}, {0, 0.561f, Short}, {0, 0.597f, Great},  {0, 0.636f, Great},
-                 {0, 0.637f, Long},   {0, 0.668f, Long},  {0, 0.669f, Missed}, {1, 0.520f, Great},
-                 {2, 0.520f, Missed}, {3, 0.506f, Long},  {4, 0.430f, Great},  {4, 0.f, Missed}};
+    } shots[] = {{0, 0.560f, Missed}, {0, 0.561f, Low},  {0, 0.597f, Great},  {0, 0.636f, Great},
+                 {0, 0.637f, High},   {0, 0.668f, High}, {0, 0.669f, Missed}, {1, 0.520f, Great},
+                 {2, 0.520f, Missed}, {3, 0.506f, High}, {4, 0.430f, Great},  {4, 0.f, Missed}};
     for (const auto& [ball, power, rating] : shots) EXPECT_EQ(ContestAim{ball}.Rate(power), rating) << ball << power;
 }
 
