@@ -194,11 +194,16 @@ void Canvas::Place() {
 /// How an element limits what is drawn inside it.
 enum class Inside { Free, Clipped, Masked };
 
-static Inside Begin(Painter& painter, const LayoutNode& node, const Rect& area) {
+static Inside Begin(Painter& painter, const LayoutNode& node, const Rect& area, float scrolled) {
     if (node.kind == LayoutNode::Scroll) {
         // Shadows and glows reach beyond the sides, and the borders of the first and last row beyond the ends.
         const float x = node.sideways ? 4 : 60, y = 64 - x;
-        painter.BeginClip({area.x - x, area.y - y, area.width + 2 * x, area.height + 2 * y});
+        // Where a list goes on, its rows fade out instead of ending in the middle of a line.
+        constexpr float longest = 72;
+        const float above = node.sideways ? 0 : scrolled,
+                    below = node.sideways ? 0 : node.content - node.height - scrolled;
+        painter.BeginClip({area.x - x, area.y - y, area.width + 2 * x, area.height + 2 * y}, 0,
+                          glm::clamp(glm::vec2(below, above), 0.f, longest));
         return Inside::Clipped;
     }
     if (node.clip == LayoutNode::Shape || node.clip == LayoutNode::Hole) {
@@ -231,7 +236,7 @@ void Canvas::Draw(Painter& painter, uint32_t at) {
         painter.SetPlace(item.toPixels);
         painter.SetTint(item.tint * element->tint);  // what lies inside keeps its own colours
         if (element->Enabled() && whole) element->Draw(painter, area);
-        inside = Begin(painter, node, area);
+        inside = Begin(painter, node, area, element->scrolled);
         if (element->Enabled() && !whole) element->Draw(painter, area);
         if (inside == Inside::Masked) painter.UseMask(node.clip == LayoutNode::Hole);
     }

@@ -79,6 +79,7 @@ void main() {
 PASSED vec2 fromPoint, heartPoint;
 flat PASSED vec3 shapePoint, atPoint;
 flat PASSED vec4 coloursPoint[4];
+PASSED float seenPoint;
 #ifdef VERTEX
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 from;
@@ -91,12 +92,14 @@ layout(location = 7) in vec4 colour3;
 layout(location = 8) in vec3 at;
 layout(location = 9) in vec2 cutFrom;
 layout(location = 10) in vec3 cutShape;
+layout(location = 11) in float seen;
 void main() {
     fromPoint = from;
     heartPoint = heart;
     shapePoint = shape;
     coloursPoint = vec4[4](colour0, colour1, colour2, colour3);
     atPoint = at;
+    seenPoint = seen;
     Put(place, cutFrom, cutShape);
 }
 #else
@@ -105,7 +108,7 @@ void main() {
     vec4 colour = mix(coloursPoint[0], coloursPoint[1], clamp(far / atPoint.x, 0.0, 1.0));
     colour = mix(colour, coloursPoint[2], clamp((far - atPoint.x) / (atPoint.y - atPoint.x), 0.0, 1.0));
     colour = mix(colour, coloursPoint[3], clamp((far - atPoint.y) / (atPoint.z - atPoint.y), 0.0, 1.0));
-    Put(colour, Inside(Distance(fromPoint, shapePoint), 2.0));
+    Put(colour, seenPoint * Inside(Distance(fromPoint, shapePoint), 2.0));
 }
 #endif
 #endif
@@ -138,7 +141,8 @@ void main() {
 #endif
 )";
 
-constexpr Mesh::Attribute two{Mesh::Kind::Float, 2}, three{Mesh::Kind::Float, 3}, four{Mesh::Kind::Float, 4};
+constexpr Mesh::Attribute one{Mesh::Kind::Float, 1}, two{Mesh::Kind::Float, 2}, three{Mesh::Kind::Float, 3},
+    four{Mesh::Kind::Float, 4};
 constexpr Mesh::Attribute colour{Mesh::Kind::Part, 4};
 
 Packed Between(Packed a, Packed b, float part) {
@@ -199,7 +203,7 @@ void CutTo(const Batches::Bounds& bounds, const Point* corners, Work&& put) {
 
 Batches::Batches()
     : boxes{{}, Mesh{two, two, colour, four, four, two, three}, {}},
-      hearts{{}, Mesh{two, two, two, three, colour, colour, colour, colour, three, two, three}, {}},
+      hearts{{}, Mesh{two, two, two, three, colour, colour, colour, colour, three, two, three, one}, {}},
       pictures{{}, Mesh{two, two, colour, two, three}, {}} {
     boxes.shaders[0].emplace(ShaderFor(Boxes, false));
     hearts.shaders[0].emplace(ShaderFor(Hearts, false));
@@ -293,13 +297,25 @@ void Batches::Join(Sort sort, const Texture* texture, uint32_t quad) {
 template <class Point>
 void Batches::Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], const Texture* texture) {
     const Clip& clip = clips.back();
-    CutTo(clip.bounds, corners, [&](const Point& a, const Point& b, const Point& c, const Point& d) {
+    const auto put = [&](const Point& a, const Point& b, const Point& c, const Point& d) {
         Join(sort, texture, uint32_t(stream.points.size() / 4));
         for (const Point* corner : {&a, &b, &c, &d}) {
-            stream.points.push_back(*corner);
-            stream.points.back().cut = {clip.toMiddle * glm::vec3(corner->place, 1), clip.shape};
+            Point& point = stream.points.emplace_back(*corner);
+            point.cut = {clip.toMiddle * glm::vec3(corner->place, 1), clip.shape};
+            const float seen = clip.Seen(corner->place.y);
+            if constexpr (requires { point.seen; })
+                point.seen = seen;
+            else if (seen < 1)
+                point.colour = Between(0, point.colour, seen);
         }
-    });
+    };
+    const auto& [low, high] = clip.bounds;
+    if (clip.fading == glm::vec2(0)) return CutTo(clip.bounds, corners, put);
+    // What reaches into a faded end is divided where that begins: between its corners, light runs evenly.
+    const float from = std::clamp(clip.clear.x, low.y, high.y), to = std::clamp(clip.clear.y, from, high.y);
+    if (low.y < from) CutTo({low, {high.x, from}}, corners, put);
+    if (from < to) CutTo({{low.x, from}, {high.x, to}}, corners, put);
+    if (to < high.y) CutTo({{low.x, to}, high}, corners, put);
 }
 
 void Batches::Add(const BoxPoint (&corners)[4]) { Add(boxes, Boxes, corners, {}); }
@@ -308,11 +324,19 @@ void Batches::Add(const PicturePoint (&corners)[4], const Texture& texture) {
     Add(pictures, Pictures, corners, &texture);
 }
 
-void Batches::BeginClip(const Bounds& bounds, const glm::mat3x2& toMiddle, glm::vec3 shape) {
+float Batches::Clip::Seen(float y) const {
+    if (fading == glm::vec2(0)) return 1;
+    const glm::vec2 over = glm::max(fading, 1.f);
+    return std::clamp(1 - std::max((clear.x - y) / over.x, (y - clear.y) / over.y), 0.f, 1.f);
+}
+
+void Batches::BeginClip(const Bounds& bounds, const glm::mat3x2& toMiddle, glm::vec3 shape, glm::vec2 fading) {
     // Of two round clips the inner one rounds, the outer one cuts straight.
     const Clip& outer = clips.back();
     Clip clip{{glm::max(bounds.low, outer.bounds.low), glm::min(bounds.high, outer.bounds.high)}, toMiddle, shape};
     if (shape.x <= 0) clip.toMiddle = outer.toMiddle, clip.shape = outer.shape;
+    clip.fading = outer.fading, clip.clear = outer.clear;
+    if (fading != glm::vec2(0)) clip.fading = fading, clip.clear = {bounds.low.y + fading.x, bounds.high.y - fading.y};
     clips.push_back(clip);
 }
 
@@ -324,8 +348,9 @@ void Batches::Hide(const Bounds& bounds) {
     const Clip& clip = clips.back();
     if (masks.size() > 1 || clip.toMiddle[0].y != 0 || clip.toMiddle[1].x != 0) return;
     const float corner = 0.3f * clip.shape.z;
-    const glm::vec2 low = glm::max(bounds.low, clip.bounds.low + corner),
-                    high = glm::min(bounds.high, clip.bounds.high - corner);
+    glm::vec2 low = glm::max(bounds.low, clip.bounds.low + corner),
+              high = glm::min(bounds.high, clip.bounds.high - corner);
+    if (clip.fading != glm::vec2(0)) low.y = std::max(low.y, clip.clear.x), high.y = std::min(high.y, clip.clear.y);
     if (low.x <= 0 && high.x >= size.x && low.y <= float(hidden)) hidden = std::max(hidden, int(high.y));
     constexpr float large = 5000;  // pixels
     if (low.x < high.x && low.y < high.y && (high.x - low.x) * (high.y - low.y) > large)

@@ -44,6 +44,7 @@ public:
         Packed colours[4];
         glm::vec3 at;  // of the last three
         Cut cut;
+        float seen = 1;  // at the faded end of a list, less
     };
     struct PicturePoint {
         glm::vec2 place, uv;
@@ -73,8 +74,9 @@ public:
     /// Shows that picture, or draws all. Returns the number of batches.
     int End();
 
-    /// `shape` is half the size and the radius; without a size the cut is straight and the bounds tell all.
-    void BeginClip(const Bounds& bounds, const glm::mat3x2& toMiddle, glm::vec3 shape);
+    /// `shape` is half the size and the radius; without a size the cut is straight and the bounds tell all. What lies
+    /// inside fades out over so many pixels at the lower and the upper end.
+    void BeginClip(const Bounds& bounds, const glm::mat3x2& toMiddle, glm::vec3 shape, glm::vec2 fading);
     void EndClip();
     void BeginMask();
     void UseMask(bool inverted);
@@ -92,6 +94,8 @@ private:
         Bounds bounds;
         glm::mat3x2 toMiddle;
         glm::vec3 shape;
+        glm::vec2 fading{0}, clear{0};  // over how many pixels, and between which heights nothing fades
+        float Seen(float y) const;
     };
     struct Batch {
         Sort sort;

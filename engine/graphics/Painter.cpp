@@ -172,14 +172,15 @@ void Painter::DrawMark(const Look& look, const Rect& area) {
     EndClip();
 }
 
-void Painter::BeginClip(const Rect& area, float radius) {
+void Painter::BeginClip(const Rect& area, float radius, vec2 fading) {
     const BoxFrame frame = FrameOf(area);
     const glm::mat2 back = glm::inverse(glm::mat2(frame.across, frame.up));
     const vec2 reach = glm::abs(frame.across) * frame.half.x + glm::abs(frame.up) * frame.half.y;
     const bool straight = frame.upright && radius <= 0;
     batches->BeginClip(
         {frame.middle - reach, frame.middle + reach}, mat3x2(back[0], back[1], -(back * frame.middle)),
-        {straight ? vec2(0) : frame.half, std::min(radius * frame.scale, std::min(frame.half.x, frame.half.y))});
+        {straight ? vec2(0) : frame.half, std::min(radius * frame.scale, std::min(frame.half.x, frame.half.y))},
+        fading * frame.scale);
 }
 
 void Painter::EndClip() { batches->EndClip(); }

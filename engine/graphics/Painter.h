@@ -46,8 +46,9 @@ public:
     void SetPlace(const glm::mat3x2& toPixels);
     /// A group's alpha, or a tint of all it holds.
     void SetTint(Colour colour) { tint = colour; }
-    /// Until `EndClip`, nothing is seen outside the rectangle. A clip within another cuts further.
-    void BeginClip(const Rect& area, float radius = 0);
+    /// Until `EndClip`, nothing is seen outside the rectangle. A clip within another cuts further. `fading`: over which
+    /// lengths at its lower and its upper end what is inside fades out.
+    void BeginClip(const Rect& area, float radius = 0, glm::vec2 fading = {});
     void EndClip();
     /// What is drawn up to `UseMask` is no picture but a shape; what follows up to `EndMask` is seen only where the
     /// shape is, or only where it isn't.

@@ -278,6 +278,43 @@ TEST_F(DrawingTest, ClipsCutStraightRoundAndTurned) {
           {{100, 100, red}, {100, 152, red}, {152, 100, red}, {135, 135, black}, {100, 160, black}});
 }
 
+TEST_F(DrawingTest, WhatLiesInAClipFadesAtItsEnds) {
+    Look heart = Plain(red);
+    heart.fill = {{Rgb(red), 0}, {Rgb(red), 1}};
+    heart.run = Look::Run::Heart;
+    heart.heartWidth = heart.heartHeight = 50;
+    const Texture texture = FourColours();
+    const Picture picture = Picture::Of(texture);
+    Check(Draw([&] {
+              painter.BeginClip({0, 20, 200, 160}, 0, {40, 80});
+              painter.DrawFill(Rgb(red), {0, 0, 50, 200});
+              painter.DrawBox(heart, {50, 0, 50, 200});
+              painter.BeginClip({100, 0, 50, 200}, 20);  // a card that is cut itself
+              painter.DrawFill(Rgb(red), {0, 0, 200, 200});
+              painter.EndClip();
+              painter.DrawPicture(picture, {150, 0, 50, 200}, {.fit = PictureLook::Stretch});
+              painter.EndClip();
+          }),
+          {{25, 40, 0x830000},
+           {75, 40, 0x830000},
+           {125, 40, 0x830000},
+           {160, 40, 0x000083},
+           {25, 80, red},
+           {75, 80, red},
+           {125, 80, red},
+           {160, 80, blue},
+           {25, 140, 0x7e0000},
+           {75, 140, 0x7e0000},
+           {125, 140, 0x7e0000},
+           {160, 140, 0x7e0000}});
+    Draw([&] {
+        painter.BeginClip({0, 0, size, size}, 0, {40, 0});
+        painter.DrawBox(Plain(black), {0, 0, size, size});
+        painter.EndClip();
+    });
+    EXPECT_EQ(painter.Hidden(), 0) << "what lies behind it still has to be drawn";
+}
+
 TEST_F(DrawingTest, MasksShowWhatLiesInsideOrOutside) {
     for (bool inverted : {false, true}) {
         const Bitmap picture = Draw([&] {
