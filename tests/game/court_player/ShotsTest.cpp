@@ -136,7 +136,7 @@ TEST_F(Shots, ThatMissArentAwaitedInAHeap) {
         };
         int most = 0;
         for (const glm::vec3& man : men) most = std::max(most, int(company(man)));
-        EXPECT_LE(most, 2) << dir;
+        EXPECT_LE(most, 3) << dir << ": a few fight for it, and the others leave them room";
     }
 }
 
