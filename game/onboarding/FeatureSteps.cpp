@@ -198,7 +198,7 @@ void TutorialController::Tactics4() {
     const bool canUse = IsGood(shown) && Attack().btnUse->Interactable();
     if (canUse) {
         ShowPopManager("TUTO_047");
-        speaksBelow = true;
+        speaksAbove = true;
         SetFocus(Attack().btnUse, &T::Tactics4_Use);
     } else {
         SetFocus(Cross(Attack()), &T::Tactics6);  // without a word: she would hide what it beats and loses to

@@ -170,7 +170,7 @@ void TutorialController::Go(Step step) {
     nextCallback = {};
     marked = room = nullptr;
     awaited = {};
-    said = hold = speaksBelow = false;
+    said = hold = speaksBelow = speaksAbove = false;
     begun = Clock::realNow;
     for (const Ref<Object>& part : {Ref(&focus->object()), Ref(&btnUpgrade->object()), Ref(&popReward->object()),
                                     panelBlock, panelNext, panelFree, popContinue, panelPromise, PanelBlockSkillBG})

@@ -208,6 +208,7 @@ private:
     double seen = 0;                   // real time at which she was there last
     glm::vec2 tapped{0};               // the middle of the part that was marked before, where gems fly from
     bool speaksBelow = false;          // at the foot of the screen: what there is to choose from stands above her
+    bool speaksAbove = false;          // at its top: all that is below belongs to what she says
     bool hold = false;                 // the marked button has to be held, not tapped
     int levelBefore = -1;              // of the player who gets better, when it was held last
     int vainHolds = 0;                 // in a row, which have brought no level

@@ -109,6 +109,8 @@ void TutorialController::PlaceBubble(const Area* part) {
     float at = room && PopUpController::IsAnyOpen() ? 510 : usual;
     if (speaksBelow) {
         at = edge;
+    } else if (speaksAbove) {
+        at = high - tall;
     } else if (part && at < part->high.y + gap && at + tall > part->low.y - hand) {
         if (part->high.y + gap + tall < high - edge)
             at = part->high.y + gap;
