@@ -131,7 +131,7 @@ void PosetionManager::Resume() {
     IngameInfo::posetion = 0;
     Show(RandomPick(PosetionList::Get().posetionPass));  // a break begins on the court as a play has left it
     EndPlay();
-    IngameInfo::posetion = IngameInfo::totalPosetion;
+    IngameInfo::posetion = IngameInfo::totalPosetion + 1;
     Step (&PosetionManager::WhistleTheBreak)();
 }
 
@@ -425,7 +425,7 @@ bool PosetionManager::Whistle() {
 /// Arena and street have no time for it.
 void PosetionManager::WhistleTheBreak() {
     if (ShowsOnlyEnds() || !Whistle()) return ToNextPosetion();
-    Rest();
+    if (IngameInfo::posetion <= IngameInfo::totalPosetion) Rest();  // else the break was left, and they have rested
     stagePosetion.ShowBreak();
     constexpr float seen = 2;  // real seconds, in which one reads how the quarter has gone
     next = After(seen * Clock::scale, Step(&PosetionManager::ToNextPosetion));
@@ -622,7 +622,7 @@ const Posetion& PosetionManager::GetPosetion() {
     isTest = test;
     if (isTest) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
-        if (side.awaited != side.leader) side.awaited = nullptr;  // the last tap counts
+        if (!side.bAutoSkill && side.awaited != side.leader) side.awaited = nullptr;  // the last tap counts
         return *skill;
     }
     const int needed = PointsNeeded();

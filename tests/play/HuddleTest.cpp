@@ -107,11 +107,13 @@ TEST_F(HuddleTest, WhoClosesTheGameInsteadOfAnsweringIsAskedAgain) {
     {
         Person person({folder});
         EndQuater(person);
+        for (const Ref<Player>& man : Match().me.players) man->condition.stamina = 1;
         person.Find("men");
     }
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("men"); }, "same question");
     EXPECT_EQ(IngameInfo::quater, 1);
+    for (const Ref<Player>& man : Match().me.players) EXPECT_LT(man->condition.StaminaRatio(), 0.9f) << "rests twice";
     person.Wait(1);
     person.Look("64-asked-again");
     const glm::vec3 man = Manager().stagePosetion.winner->object().WorldPosition();

@@ -106,6 +106,13 @@ TEST_F(LeaderTest, ACallOrABreakEndsWhatATapHasAskedFor) {
     person.WaitFor([&] { return stage.IsSkill(); }, "skill", 60);
     EXPECT_FALSE(me.awaited) << "he would take the next shot, too";
 
+    person.WaitFor([&] { return !Manager().IsPlayerTurn(); }, "their attack", 60);
+    me.bAutoSkill = true;
+    me.players[1]->condition.ChargeSkill();
+    Huddle::Ask(*me.players[3]);
+    person.WaitFor([&] { return stage.IsSkill() && Manager().IsPlayerTurn(); }, "skill that nobody has tapped", 60);
+    EXPECT_EQ(me.awaited, me.players[3]) << "his tap is lost";
+
     Huddle::Ask(*me.players[3]);
     IngameInfo::posetion = IngameInfo::totalPosetion;
     person.WaitFor([&] { return person.Sees("huddle"); }, "break", 60);

@@ -989,13 +989,9 @@ struct Saved : Match {
 
 TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     Start();
-    const auto hasSubstitute = [](const PlayInfo& side) {
-        return std::ranges::any_of(side.players, [](const auto& player) { return player->bSubPlayer; });
-    };
-    ASSERT_TRUE(PlayUntil([&] {
-        const bool goesOn = IngameInfo::quater == 2 && IngameInfo::posetion < IngameInfo::totalPosetion;
-        return goesOn && hasSubstitute(info.me) && hasSubstitute(info.other);
-    }));
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 2 && IngameInfo::posetion > 1; }));
+    for (const PlayInfo* side : {&info.me, &info.other})
+        if (Condition& man = side->players[2]->condition; !side->players[2]->bSubPlayer) man.Leave();
     TacticsDefense::tacticsDefenseId = TacticsDefense::list.front()->KEY;
     info.me.tacticsDefenseId = TacticsDefense::list.back()->KEY;  // only for this match
     info.me.awaited = info.me.players[1];
