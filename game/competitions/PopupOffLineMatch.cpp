@@ -43,6 +43,7 @@ void PopupOffLineMatch::Shown() {
     SetShown(tickets, false);
     Hub().TakeOfflineEarning([self = Ref(this)](int earned) {
         if (!self) return;
+        if (!self->IsOpen()) Hub().UpdateCoin();  // he has left before the answer
         SetShown(self->tickets, true);
         self->txtTickets->Set(Dollars(earned));
         self->txtDollarCount->Set(Dollars(self->dollars += earned));

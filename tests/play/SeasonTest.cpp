@@ -317,23 +317,27 @@ TEST_F(SeasonTest, GamesPlayedByThemselvesPayOnceAfterAnyTrouble) {
         person.Wait(2);
         EXPECT_FALSE(person.Sees("popupOffLineMatch")) << "once a day";
     }
-    {
+    for (const bool waits : {true, false}) {  // or leaves before he is told what the tickets have earned
+        SCOPED_TRACE(waits);
+        {
+            Person person({folder});
+            GoHome(person);
+            Loop::Pause(true);  // as when he closes it
+            person.Wait(0.1f);
+        }
+        Loop::Pause(false);
+        GoTo(++day);
+        if (!waits) Disturb("/offlineEnd", Late);
         Person person({folder});
+        person.GoOnUntil([&] { return person.Sees("popupOffLineMatch"); }, "games of the night");
+        if (waits) person.Find("tickets");  // no popup of their own
+        const uint64_t before = Hub().coin.shown;
+        person.PressBack();  // they will still be on the next day's list
+        person.WaitFor([&] { return !person.Sees("popupOffLineMatch"); }, "way out without an answer");
+        person.WaitFor([&] { return Hub().coin.shown > before; }, "dollars of the tickets");
         GoHome(person);
-        Loop::Pause(true);  // as when he closes it
-        person.Wait(0.1f);
+        EXPECT_EQ(Hub().coin.shown, Data::Account.money);
     }
-    Loop::Pause(false);
-    GoTo(++day);
-    Person person({folder});
-    person.GoOnUntil([&] { return person.Sees("popupOffLineMatch"); }, "games of the night");
-    person.Find("tickets");  // no popup of their own
-    const uint64_t before = Hub().coin.shown;
-    person.PressBack();  // they will still be on the next day's list
-    person.WaitFor([&] { return !person.Sees("popupOffLineMatch"); }, "way out without an answer");
-    person.WaitFor([&] { return Hub().coin.shown > before; }, "dollars of the tickets");
-    GoHome(person);
-    EXPECT_EQ(Hub().coin.shown, Data::Account.money);
 }
 
 /// On a slow device yesterday's lobby still stands for a moment after it has told that the day is over.
