@@ -138,6 +138,15 @@ public:
     std::optional<glm::vec3> gathered;
 
 private:
+    /// By his number, from 1; null when nobody has it.
+    static Player* At(const std::vector<Ref<Player>>& men, int number);
+    /// The others keep their order.
+    static void BringToFront(std::vector<Ref<Player>>& men, const Player* first);
+    /// Or he is just getting up.
+    static bool Lies(const Player& man);
+    /// Where somebody who stands there throws the ball in, beside the basket's stand.
+    static glm::vec3 BehindLine(const glm::vec3& stands);
+
     // ---- Setting up
     std::vector<Ref<Player>> Attackers(IngameInfo& match, bool mine) const;
     /// Who plays which part, the first attacker the one that the play is for.

@@ -98,6 +98,17 @@ std::array<int, 4> MatchTexts::Brought() {
             me.savedPoints + (hasHeard ? me.tacticsSaved : 0)};
 }
 
+std::string MatchTexts::Coloured(const Player& player) {
+    return Format("<color={0}>{1}</color>", player.IsUser() ? "#00ff00ff" : "#FF6C64FF",
+                  ShortName(player.stat().NAME()));
+}
+
+bool MatchTexts::IsNew(const Player& player) {
+    const auto hasPlayed = [](const Ref<Player>& man) { return man->data->record.Game() > 0; };
+    return player.IsUser() && player.data->record.Game() == 0 &&
+           std::ranges::any_of(player.playInfo->GetPlayers(), hasPlayed);
+}
+
 std::string MatchTexts::Calls() {
     const std::array<int, 4> parts = Brought();
     const int points = std::accumulate(parts.begin(), parts.end() - 1, 0);

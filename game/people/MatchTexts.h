@@ -55,6 +55,10 @@ std::array<int, 4> Brought();
 std::string Calls();
 /// Says "Hot! 3/4": why he is. A line break may stand between both.
 std::string Hot(const Player& man, char between = ' ');
+/// His name, in the colour of his side.
+std::string Coloured(const Player& player);
+/// Of a club that has played before he is the one who hasn't.
+bool IsNew(const Player& player);
 /// Names the rivals' best man.
 std::string Rivals();
 /// Why a man is the hero of the match: for its last basket, or for a stop.

@@ -1,0 +1,201 @@
+// How the men come from the last play to the next one: on the run, with the ball, while the court is seen.
+
+#include "engine/core/Loop.h"
+#include "game/core/Chance.h"
+#include "game/court_player/Ball.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/MatchView.h"
+#include "game/court_player/Player.h"
+#include "game/match/Court.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/match/StagePosetion.h"
+
+using enum PlayerActionTypes;
+
+namespace {
+constexpr float sideLine = 13;   // before the benches
+constexpr float letsGo = 0.35f;  // seconds, until whoever passes the ball runs on
+}  // namespace
+
+glm::vec3 StagePosetion::BehindLine(const glm::vec3& stands) {
+    constexpr float away = 24.8f, beside = 1.8f;
+    const float across = std::clamp(std::abs(stands.z), beside, 2 * beside);
+    return {std::copysign(away, stands.x), 0, std::copysign(across, stands.z)};
+}
+
+/// Whoever has the ball, or another attacker than its next owner who is near enough to take it.
+Player* StagePosetion::FindThrower(const Posetion& play) const {
+    constexpr float near = 5;
+    Player* holder = BallHandling::HolderOf(*ball);
+    if (holder || !runsIn) return holder;
+    const auto away = [this](const Ref<Player>& man) {
+        const glm::vec3 way = man->character->object().WorldPosition() - ball->object().WorldPosition();
+        return glm::length(glm::vec2(way.x, way.z));
+    };
+    const auto next = std::ranges::min_element(offense, {}, away);
+    const bool takes = next != offense.end() && away(*next) < near && *next != At(offense, play.ballPlayer);
+    return takes ? next->Get() : nullptr;
+}
+
+/// Who is to bring the ball and has run ahead turns back for it, as far as that isn't seen: a pass over half the court
+/// would be all that one sees.
+void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) const {
+    constexpr float near = 5.5f, step = 0.5f;
+    Player* possessor = At(offense, play.ballPlayer);
+    if (!ball || !possessor || possessor == holder) return;
+    Object& body = possessor->character->object();
+    glm::vec3 place = body.WorldPosition();
+    const float goal = ball->object().WorldPosition().x;
+    if (Movement::IsSeen(place) || std::abs(goal - place.x) <= near) return;
+    possessor->moves.Settle();  // or his feet would stay behind
+    while (!Movement::IsSeen(place) && std::abs(goal - place.x) > near) {
+        body.SetWorldPosition(place);
+        place.x += std::copysign(step, goal - place.x);
+    }
+}
+
+/// Until the man who brings the ball has it: at once when nobody sees him or the ball.
+float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder, const glm::vec3& from) const {
+    constexpr float quickest = 0.4f, slowest = 2.2f, fast = 12;
+    const Player* possessor = At(offense, play.ballPlayer);
+    if (!ball || !possessor || possessor == holder) return 0;
+    const glm::vec3 to = possessor->character->object().WorldPosition();
+    if (!Movement::IsSeen(from) && !Movement::IsSeen(to)) return 0;
+    const float far = glm::distance(from, to);
+    return BallHandling::aims + std::clamp(far / fast, quickest, slowest);
+}
+
+void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
+    constexpr float fast = 6, setsOff = 0.2f, most = 1.1f;
+    stepsOut = 0;
+    if (!std::exchange(fromNet, false) || !holder || untilPassed == 0) return;
+    const glm::vec3 stands = holder->character->object().WorldPosition();
+    if (!Movement::IsSeen(stands)) return;
+    line = BehindLine(stands);
+    stepsOut = std::min(setsOff + glm::distance(stands * glm::vec3(1, 0, 1), line) / fast, most);
+    untilPassed = stepsOut + std::max(untilPassed, SecondsToPass(play, holder, line));
+}
+
+/// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
+float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) const {
+    constexpr float bounce = 0.63f, inHand = 0.42f, fast = 7.2f, slack = 0.6f, toChoose = 3.4f;
+    const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // which nobody should miss while he reads
+    const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
+    // There is always time to say who stops a shot, and in the first match also who shoots, until he has done so.
+    const bool chooses = !isSkill && !manager.IsChanged() && (!IsPlayerTurn() || (shoots && IngameInfo::IsFirst()));
+    float seconds = std::max({untilPassed + 0.01f, reads, chooses ? toChoose : 0});
+    const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
+        for (size_t n = 0; n < men.size(); n++) {
+            const glm::vec3 stands = men[n]->character->object().WorldPosition();
+            glm::vec3 place = Place(written[n].position);  // where he is by then
+            float until = -slack;
+            for (const PlayerAction& action : written[n].actionList) {
+                const bool plays = action.action > ____SHOOT____ && action.action < ____MOVE____;
+                const bool meets = action.action == hit_01 || action.action == hit_02;  // a defender, who is there
+                if (plays || meets) until += slack;  // then he can't catch up any more
+                if (plays || meets || action.action > ____DOWN____) break;
+                if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
+                until -= action.duration;
+            }
+            until += glm::distance(stands, place) / fast;
+            const bool brings = men[n] == At(offense, play.ballPlayer);  // with the ball he takes no short cut
+            if (brings) until += untilPassed;
+            if (stepsOut > 0 && men[n] == holder) until += stepsOut + letsGo;
+            if (brings || Movement::IsSeen(stands)) seconds = std::max(seconds, until);
+        }
+    };
+    wait(offense, play.teamLeft);
+    wait(defense, play.teamRight);
+    const float bounced = std::fmod(seconds - untilPassed, bounce);
+    if (bounced > 0.1f && bounced < inHand) seconds += inHand - bounced;
+    return seconds;
+}
+
+/// His body comes from where it `stood`, and his part begins after so many seconds.
+void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder,
+                          float seconds, const Lane& lane) {
+    constexpr float soonest = 0.88f;
+    const Player* possessor = At(offense, play.ballPlayer);
+    const glm::vec3 here = man.object().Position();
+    const ActionTarget place{Place(here)};
+    const float far = glm::distance(here, stood);
+    // Without the ball everybody has his own pace, but nobody leaves the man who brings it alone.
+    const bool plays = &man == possessor || &man == holder;
+    const float comes = plays ? seconds : seconds * kuUtil::Random(soonest, 1.f);
+    const float pace = far / comes;
+    const PlayerActionTypes runs = pace < 0.8f ? stand : pace < 3 ? walk_forward : pace < 7 ? jogging_02 : run_forward;
+    std::vector<PlayerAction> way{{runs, comes, place}};
+    if (seconds - comes > 0.1f) way.push_back({Attacks(man) ? stand : stand_low, seconds - comes, {}});
+    if (&man == possessor && untilPassed == 0)
+        way = {{dribble_run_forward, seconds, place}};
+    else if (&man == possessor)
+        way = {{runs, untilPassed, place}, {dribble_run_forward, seconds - untilPassed, place}};
+    else if (&man == holder)
+        way = {{pass_twohands_fake, letsGo, ActionTarget{{0, 0, 0}}}, {runs, seconds - letsGo - stepsOut, place}};
+    if (&man == holder && stepsOut > 0) way.insert(way.begin(), {jogging_02, stepsOut, place});
+    std::vector<PlayerAction>& actions = man.script.actionList;
+    actions.insert(actions.begin(), way.begin(), way.end());
+    man.script.GoOn(&man == holder);
+    man.moves.RunFrom(stood, comes, lane, untilPassed);
+    if (&man == holder && stepsOut > 0) man.moves.ThrowInFrom(line, stepsOut + letsGo);
+}
+
+/// Up the court the ball comes in the middle. Two attackers run near the side lines, one is far ahead and one behind
+/// the ball. One defender stays before it, and the others are on their way back. Of all ways to deal these lanes, the
+/// men get the one that suits best where they come from and where they go to, so that few of them cross.
+StagePosetion::Lanes StagePosetion::DealLanes(const std::vector<Ref<Player>>& men,
+                                              const std::array<Posetion::Man, 5>& written, const Posetion& play) const {
+    constexpr Lanes attack{{{0, 0}, {2.5f, -8.5f}, {3.5f, 9.5f}, {7, -5}, {-1, 6}}},
+        defence{{{4.5f, 0}, {5.5f, -6.5f}, {6.5f, 6.5f}, {9, -2.5f}, {10, 3}}};
+    const Player* brings = At(offense, play.ballPlayer);
+    if (!brings || men.size() != written.size()) return {};
+    const bool attacks = Attacks(*men.front());
+    const Lanes& lanes = attacks ? attack : defence;
+    const float from = Place(brings->character->object().WorldPosition()).x;
+    const float to = play.teamLeft[size_t(play.ballPlayer) - 1].position.x;
+
+    std::array<std::array<float, 5>, 5> costs;  // of each man in each lane
+    for (size_t man = 0; man < men.size(); man++) {
+        const glm::vec3 stands = Place(men[man]->character->object().WorldPosition()), goes = written[man].position;
+        for (size_t n = 0; n < lanes.size(); n++) {
+            const auto& [ahead, across] = lanes[n];
+            const glm::vec2 first(stands.x - from - ahead, stands.z - across),
+                last(goes.x - to - ahead, goes.z - across);
+            const bool wrong = attacks && (men[man] == brings) != (n == 0);
+            costs[man][n] = wrong ? 1e6f : glm::dot(first, first) + glm::dot(last, last);
+        }
+    }
+    std::array<size_t, 5> order{0, 1, 2, 3, 4}, best = order;
+    const auto cost = [&](const std::array<size_t, 5>& deal) {
+        float sum = 0;
+        for (size_t man = 0; man < deal.size(); man++) sum += costs[man][deal[man]];
+        return sum;
+    };
+    while (std::ranges::next_permutation(order).found)
+        if (cost(order) < cost(best)) best = order;
+    Lanes dealt;
+    for (size_t man = 0; man < best.size(); man++) dealt[man] = lanes[best[man]];
+    return dealt;
+}
+
+void StagePosetion::Exchange(Player& tired, Player& fresh) {
+    if (!seen || &tired == &fresh) return;
+    leaving.push_back(&tired);
+    glm::vec3 place = tired.object().Position();
+    place.z = sideLine;
+    constexpr float beyond = 40;  // no picture reaches as far
+    while (Movement::IsSeen(place) && std::abs(place.x) < beyond) place.x -= float(side);
+    fresh.object().SetWorldPosition(place);
+    fresh.moves.Settle();
+}
+
+void StagePosetion::GoOff() {
+    for (const Ref<Player>& man : std::exchange(leaving, {})) {
+        if (!runsIn || !Movement::IsSeen(man->object().Position())) continue;
+        man->object().SetActive(true);
+        const glm::vec3 off = Place({man->object().Position().x, 0, sideLine});
+        man->script.actionList = {{jogging_02, 2, ActionTarget{off}}, {stand, 0, {}}};
+        man->script.GoOn(true);
+    }
+}

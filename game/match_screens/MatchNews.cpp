@@ -1,0 +1,461 @@
+// What the panel over the court tells of a match while it is played.
+
+#include "engine/canvas/Motions.h"
+#include "engine/canvas/Screens.h"
+#include "engine/core/Loop.h"
+#include "engine/world/Camera.h"
+#include "game/core/GameLook.h"
+#include "game/core/GameProperty.h"
+#include "game/core/kuJsonTable.h"
+#include "game/core/kuUtil.h"
+#include "game/core/Rewards.h"
+#include "game/core/Tour.h"
+#include "game/core/UIGood.h"
+#include "game/court_player/Character_Base.h"
+#include "game/court_player/MatchView.h"
+#include "game/court_player/Player.h"
+#include "game/lobby/GameSoundController.h"
+#include "game/lobby/MainUIManager.h"
+#include "game/match/Court.h"
+#include "game/match/Huddle.h"
+#include "game/match/IngameInfo.h"
+#include "game/match/PosetionManager.h"
+#include "game/match_screens/AutoGameManager.h"
+#include "game/match_screens/PanelHuddle.h"
+#include "game/match_screens/PanelIngame.h"
+#include "game/people/MatchTexts.h"
+#include "game/people/PlayerFace.h"
+#include "game/records/Competitions.h"
+#include "game/shop/PassOffers.h"
+
+namespace Data = VX::Data;
+using MatchTexts::Calls;
+using MatchTexts::Coloured;
+using MatchTexts::IsNew;
+using MatchTexts::Main;
+
+namespace {
+
+std::string QuaterText(const char* pattern) {
+    return IngameInfo::quater > PosetionManager::MaxQuater() ? "OT" : Format(pattern, IngameInfo::quater);
+}
+
+/// Which one of a series it is.
+std::string Throw() {
+    const PosetionManager& match = Manager();
+    const int all = match.freeThrows;
+    return MatchTexts::Team("STAT_004") + (all > 1 ? " " + OutOf(all - match.freeThrowCount, all) : "");
+}
+
+/// Whom he has tapped for this shot, with the odds that his card told: they say whether it was luck.
+std::string Pick(const Player& shooter) {
+    const StagePosetion& stage = Manager().stagePosetion;
+    return Format("{0} {1}%", Main("NOTICE_LEADER"), PlayerThum::Percent(stage.Chance(shooter, stage.Worth())));
+}
+
+/// The figures stand like those of the scoreboard, which is turned round in Arabic.
+std::string Score(int mine, int theirs) {
+    return Format(Screens::RightToLeft() ? "{1} – {0}" : "{0} – {1}", mine, theirs);
+}
+
+std::string BestScorer(const Player& player, int points) {
+    return Format("{0}: {1}, {2}", Main("RESULT_BEST_SCORE"), Coloured(player), points);
+}
+
+/// How the series or the season stands, in turn with what is played.
+std::string Record() {
+    const auto& league = Data::League;
+    switch (GameInfo::gameType) {
+        case GameType::Playoff:
+            return Main("INFOTEXT_WL", league.po_win, league.po_lose);
+        case GameType::Pickup:
+            return Main("INFOTEXT_WL", int(UserInfo::pickupWin), int(UserInfo::pickupLose));
+        case GameType::Regular:
+            return Main("INFOTEXT_WL", league.win, league.lose);
+        default:
+            return MatchTexts::JoinedPlace(MatchTexts::ThisCompetition());
+    }
+}
+
+std::string Kind() {
+    const auto& league = Data::League;
+    if (GameInfo::gameType == GameType::Regular)
+        return Main("INFOTEXT_OFFICIAL_001") + " " +
+               OutOf(league.playCountRegularToday + 1, league.playCountRegularMax);
+    if (GameInfo::gameType == GameType::Pickup) return MatchTexts::JoinedPlace(MatchTexts::ThisCompetition());
+    if (GameInfo::gameType != GameType::Playoff) return MatchTexts::ThisCompetition().name;
+    return Main("INFOTEXT_PO_001") + " " + MatchTexts::PlayoffRound(VX::Data::League.po_round);
+}
+
+}  // namespace
+
+void PanelIngame::UpdatePosetion() {
+    const int total = IngameInfo::totalPosetion, left = std::clamp(total - IngameInfo::posetion + 1, 0, total);
+    txtQuater->Set(QuaterText("Q{0}"));
+    txtPosetion->Set(Main("INFOTEXT_LEFT", left));  // the gauge below it tells the part
+    imgPosetionGuage->SetPart(total > 0 ? float(left) / float(total) : 0);
+    clockRuns.Kill();
+    if (IngameInfo::posetion <= 1 || Manager().bClutchTime)
+        SetShown(panelClock, false);  // else it stands still until they play on
+    ShowBreakOffers(false);
+    constexpr int few = 4;  // with two attacks of his own; earlier he would sit on his cards while the others get away
+    if (left == few && Manager().IsThriller()) ShowSaveTip();
+}
+
+void PanelIngame::ShowBreak() {
+    txtPosetion->Set(Main("INFOTEXT_BREAK"));
+    imgPosetionGuage->SetPart(0);
+}
+
+const Player& PanelIngame::ShowBreakNews(const Player& best) {
+    huddleDue = true;
+    ShowBreakOffers(true);
+    return ShowQuaterNews(best);
+}
+
+/// Several men may have as many points: then none of them is called the best.
+void PanelIngame::ShowBest(const Player& best) {
+    const bool leads = std::ranges::count(Match().me.GetPlayers(), best.playerPoint,
+                                          [](const Ref<Player>& man) { return man->playerPoint; }) == 1;
+    const std::string calls = huddleDue ? Calls() : "";  // after the match, the result tells more of them
+    if (leads) return ShowNews(best, BestScorer(best, best.playerPoint), calls);
+    if (!calls.empty()) ShowNews(best, calls);
+}
+
+const Player& PanelIngame::ShowQuaterNews(const Player& best) {
+    const PanelHuddle::News told = PanelHuddle::Told();
+    told.man ? ShowNews(*told.man, told.text, told.mark) : ShowBest(best);
+    return told.man ? *told.man : best;
+}
+
+void PanelIngame::HoldHuddle() {
+    if (std::exchange(huddleDue, false) && !Tour::holdsMatch) huddle->Open();
+}
+
+bool PanelIngame::IsHuddleOn() const { return huddle.IfMade() && huddle->IsOn(); }
+
+bool PanelIngame::AskWhoShoots() {
+    constexpr float patience = 6, another = 12;  // seconds; an overtime has a last shot of its own
+    const auto canSave = [behind = -Match().Lead()](const Ref<Player>& man) {
+        return man->condition.IsAvailableSkill() && man->condition.SkillPoint() >= behind;
+    };
+    const PlayInfo& me = Match().me;
+    const bool canAnswer =
+        !me.bAutoSkill && !AutoGameManager::IsOn() && IsWatched(object()) && std::ranges::any_of(me.players, canSave);
+    if (canAnswer && Clock::realNow > shotAsked + another) {
+        shotAsked = Clock::realNow;
+        const int lead = Match().Lead();
+        lastShot->GetBelow<Text>()->Set(lead > 0   ? Main("LAST_SHOT_AHEAD")
+                                        : lead < 0 ? Main("LAST_SHOT_BEHIND", -lead)
+                                                   : Main("LAST_SHOT_TIED"));
+        ShowFor(lastShot, patience);
+    }
+    return canAnswer && Clock::realNow < shotAsked + patience;
+}
+
+void PanelIngame::ShowLastSeconds(float seconds) {
+    if (Manager().bClutchTime) return;
+    constexpr int64_t second = 10, hurry = 5 * second, each = 10 * second;  // no possession has more of them
+    const auto show = [this](int64_t left) {
+        if (left < hurry && left / second != clock / second) GameSound::Play("elec-comp-beep-blip");
+        clock = left;
+        if (const Ref<Court>& court = Manager().court) court->LimitClock(left / second);
+        txtClock->Set(left < 10 * second ? Format("{0:0.0}", double(left) / second) : std::to_string(left / second));
+    };
+    const int64_t end = each * (IngameInfo::totalPosetion - IngameInfo::posetion);
+    const int64_t all = end + int64_t(float(second) * seconds);
+    // Another play may have taken the place of this one, which gives no time back.
+    const int64_t begin = panelClock->OwnActive() ? std::clamp(clock, end, all) : all;
+    clockRuns.Kill();
+    clock = begin;
+    show(begin);
+    SetShown(panelClock, true);
+    clockRuns = Play(Count(txtClock.Get(), begin, end, seconds, show).With(Ease::Linear));
+
+    const PosetionManager& match = Manager();
+    const bool canCall = std::ranges::any_of(players, &PlayerThum::IsReady);  // to end the match with a basket
+    const char* task = match.HoldsBall()                               ? canCall ? "NOTICE_ONE_MORE" : "NOTICE_HOLD"
+                       : match.turns && match.stagePosetion.CanPress() ? "NOTICE_ONE_STOP"
+                                                                       : nullptr;
+    const PlayInfo& attack = match.IsPlayerTurn() ? Match().me : Match().other;
+    if (task) ShowNews(*Huddle::Star(attack), Main(task));
+}
+
+void PanelIngame::UpdatePoint(bool bUseAnimation, bool bMe) {
+    txtMyPoint->Set(std::to_string(Match().me.point));
+    txtOtherPoint->Set(std::to_string(Match().other.point));
+    // Who looks at another tab sees there how his match goes, and how it has ended, until he comes back.
+    if (auto* hub = Find<MainUIManager>(); hub && hub->bottomButtonPlay)
+        hub->bottomButtonPlay->object().GetBelow<Text>()->Set(Score(Match().me.point, Match().other.point));
+    if (bUseAnimation) kuUtil::DOBigToSmall(&(bMe ? txtMyPoint : txtOtherPoint)->object(), 0.5f, -0.5f, 0.5f);
+}
+
+void PanelIngame::ShowBallSide(std::optional<bool> me) {
+    SetShown(ScoreTrinkleMeImg, me == true);
+    SetShown(ScoreTrinkleOppImg, me == false);
+}
+
+void PanelIngame::ShowNoticeGameInfo() {
+    SetShown(txtNoticeGameInfo, true);
+    SetShown(newsLine, true);
+    txtNoticeGameInfo->Set(Kind());  // the loop itself doesn't begin behind another tab
+    noticeLoop.Stop();
+    noticeLoop = NoticeLoop();
+}
+
+Routine PanelIngame::NoticeLoop() {
+    for (;;) {
+        co_await RealSeconds(5);
+        txtNoticeGameInfo->Set(Record());
+        co_await RealSeconds(5);
+        txtNoticeGameInfo->Set(Kind());
+    }
+}
+
+void PanelIngame::ShowNotice(Player& player, MatchView::Notice notice, int point) {
+    switch (notice) {
+        case MatchView::BestScorer:
+            return ShowNews(player, BestScorer(player, point), Calls());
+        case MatchView::Fouled:
+            if (!AreNewsHeld()) ShowNews(player, Main("NOTICE_FOUL", Coloured(player)));
+            return;
+        case MatchView::Scored:
+            return ShowBasket(player, point);
+        default:
+            ShowStop(player, notice);
+    }
+}
+
+void PanelIngame::ShowBasket(Player& scorer, int point) {
+    bDefended = false;  // the ball went in after the rebound
+    if (const PlayerThum* card = CardOf(scorer)) PlayReal(PunchPosition(&card->object(), {0, 30, 0}, 0.5f));
+    if (AreNewsHeld()) return;
+    const bool isDebut = scorer.playerPoint == point && IsNew(scorer);
+    ShowNews(scorer, Main("GAME_REPORT_0006", Coloured(scorer), point),
+             Manager().IsFreeThrow() ? Throw()
+             : isDebut               ? Main("NOTICE_DEBUT")
+                                     : Reason(scorer));
+}
+
+void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
+    const StagePosetion& stage = Manager().stagePosetion;
+    const bool missed = notice == MatchView::Missed, blocked = notice == MatchView::Blocked;
+    const bool defended = std::exchange(bDefended, false) || (!missed && stage.presser);  // he has helped them
+    if (AreNewsHeld()) return;
+    const bool throws = Manager().IsFreeThrow(), theirs = !Manager().IsPlayerTurn();
+    const bool planned = (missed || blocked) && theirs && stage.Worth() == Match().me.guards;
+    const std::string stop = Main(stage.Worth() == 3 ? "NOTICE_STOPPED_THREE" : "NOTICE_STOPPED_TWO");
+
+    // The man whom the user has sent at the shooter is praised by name.
+    const Ref<Player>& presser = stage.presser;
+    if (missed && stage.duelWon)
+        return ShowNews(*presser, Main("NOTICE_HELD", Coloured(*presser), ShortName(player.stat().NAME())),
+                        stage.guarded ? stop : Main("NOTICE_LEADER"));
+    if (missed && presser && (defended || planned))
+        return ShowNews(*presser, Coloured(*presser), planned ? stop : Main("NOTICE_SUCCESS_DEFENSE"));
+
+    // Colours praise: green tells what his side has done well, red the others.
+    const std::string name = blocked ? Coloured(player) : ShortName(player.stat().NAME());
+    const char* line = missed                         ? "GAME_REPORT_0001"
+                       : blocked                      ? "NOTICE_BLOCKED"
+                       : notice == MatchView::Charged ? "NOTICE_CHARGE"
+                                                      : "GAME_REPORT_0002";
+    ShowNews(player, Main(line, name), throws ? Throw() : planned ? stop : stage.asked == &player ? Pick(player) : "");
+    SetShown(noticeDefense, defended && !throws && !planned);
+    txtNoticeDefense->Set(Main(Match().me.bSuccessTactics ? "NOTICE_SUCCESS_TACTICS" : "NOTICE_SUCCESS_DEFENSE"));
+}
+
+/// Why he has scored: what the player has had played or prepared comes first.
+std::string PanelIngame::Reason(const Player& scorer) const {
+    const StagePosetion& stage = Manager().stagePosetion;
+    if (stage.asked == &scorer) return Pick(scorer);  // what his tap has done
+    if (stage.IsLongRun()) return Main("NOTICE_RUN", Score(std::max(stage.run, 0), std::max(-stage.run, 0)));
+    if (!scorer.IsUser() && stage.presser) return Main("NOTICE_PAST", ShortName(stage.presser->stat().NAME()));
+    if (!scorer.IsUser()) return advantage;
+    if (!called.empty()) return called;
+    if (scorer.playInfo->bSuccessTactics) return Main("NOTICE_SUCCESS_TACTICS");
+    if (scorer.playInfo->leader == &scorer && !scorer.playInfo->isAdvised) return Main("NOTICE_LEADS");
+    return stage.firstOption == &scorer ? Main("NOTICE_FIRST_OPTION") : advantage;
+}
+
+void PanelIngame::BeginClutchTime() {
+    huddleDue = false;
+    scoreBefore = {Match().me.point, Match().other.point};
+}
+
+void PanelIngame::ShowClutchNews() {
+    const auto& [mine, theirs] = scoreBefore;
+    const PlayInfo &me = Match().me, &other = Match().other;
+    if (me.point == mine && other.point == theirs) return;
+    const Player& best = *me.GetBestScorer();
+    const std::string before = Score(mine, theirs), now = Score(me.point, other.point);
+    ShowNews(best, BestScorer(best, best.playerPoint),
+             Screens::RightToLeft() ? now + "  «  " + before : before + "  »  " + now);
+    constexpr float read = 4;  // seconds: there is more in it than in the news of a shot, which may come soon
+    ShowFor(newsLine, read);
+    newsHeld = Clock::realNow + read;
+}
+
+bool PanelIngame::AreNewsHeld() const { return newsLine->OwnActive() && Clock::realNow < newsHeld; }
+
+/// It goes again before it is old, so that each new one is noticed and the hall is seen in between.
+void PanelIngame::ShowNews(const Player& player, const std::string& text, const std::string& mark) {
+    newsBegan = Clock::realNow;
+    changeNews.Kill();
+    noticeLoop.Stop();
+    SetShown(txtNoticeGameInfo, false);
+    SetShown(noticeDefense, false);
+    SetShown(opponentTip, false);  // it would lie over them
+    SetShown(noticeMark, !mark.empty());
+    txtNoticeMark->Set(mark);
+    ShowFor(newsLine, mark.empty() ? 1.6f : 2.2f);  // the next attack has begun, and what a tap does then comes next
+    txtNotice->Set(text);
+    imgNotice->SetPicture(GameLook::Portrait(player.stat().ID));
+    imgNoticeUniform->SetPicture(GameLook::Uniform(player.playInfo->emblem, player.playInfo->away));
+    SetShown(txtNotice, true);
+    SetShown(faceNotice, true);
+    SpringIn(*faceNotice, 0);
+}
+
+void PanelIngame::ShowScore(int point, Object& hoop) {
+    scoredAt = &hoop;
+    scoredPlace = Camera::Main()->ToScreen(hoop.WorldPosition());
+    overCourt->SetPosition(overCourt->RestingPlace());
+    // The figure stays whole where the basket is at an edge of the free court. Below the news it has no room to rise
+    // over the ring, and rises beside it, on the side of midcourt.
+    const float unit = object().WorldScale().x, aside = 80 * unit, rise = 240 * unit, beside = 190 * unit;
+    const float width = float(Screens::Shared().width), highest = news->Corners()[0].y - rise;
+    glm::vec3 place = scoredPlace + glm::vec3(0, 30, 0);
+    if (place.y > highest) place = {place.x + (place.x < width / 2 ? beside : -beside), highest, place.z};
+    place.x = std::clamp(place.x, aside, width - aside);
+    scoredRoom = highest - place.y;
+    UIGood::ShowScore(point, hoop.WorldPosition(), place - scoredPlace, overCourt.Get());
+}
+
+void PanelIngame::ShowNoticeFreeThrow() {
+    if (AreNewsHeld()) return;
+    if (const Ref<Player>& thrower = Manager().freeThrowPlayer)
+        ShowNews(*thrower, Coloured(*thrower), MatchTexts::Team("STAT_004"));
+}
+
+void PanelIngame::ShowEnd(bool won) {
+    SetShown(panelClock, false);
+    txtQuater->Set(Main("INFOTEXT_FULL_TIME"));
+    txtPosetion->Set("");
+    imgPosetionGuage->SetPart(0);
+    UpdatePoint(true, won);
+    const StagePosetion& stage = Manager().stagePosetion;
+    Player& best = *Match().me.GetBestScorer();
+    if (const Player* hero = won ? stage.GetHero(true) : nullptr) {
+        const bool scored = stage.Attacks(*hero), saved = scored && stage.IsSkill() && !Match().me.bAutoSkill;
+        if (saved && !IngameInfo::IsFirst()) savesSkills = true;  // there it is charged for him
+        ShowNews(*hero, scored ? Main("GAME_REPORT_0006", Coloured(*hero), stage.Worth()) : Coloured(*hero),
+                 saved ? Main("NOTICE_SAVED") : MatchTexts::WonWith(stage, *hero));
+    } else {
+        ShowQuaterNews(best);
+    }
+    if (won && IsWatched(object())) MainUIManager::ShowFxConfetti();
+}
+
+void PanelIngame::ShowPossessionEarning(uint64_t dollars) {
+    if (Manager().bClutchTime) return;
+    ShowEarning(dollars);
+    FlyDollars(possessionEarning, 1.2f);  // a basket's income comes after it, at the same place
+}
+void PanelIngame::ShowEarning(uint64_t dollars) {
+    if (panelClock->OwnActive()) return;  // nothing lies over the last seconds
+    txtPossessionEarning->Set("+" + GameInfo::NumberToUnitString(dollars, 2));
+    ShowFor(possessionEarning, 1.2f);
+}
+void PanelIngame::ShowClutchEarning(uint64_t dollars) {
+    txtClutchEarning->Set("+" + GameInfo::NumberToUnitString(dollars, 0));
+    SetShown(possessionEarning, false);  // it has the same place
+    FlyDollars(clutchEarning, 2);
+}
+
+void PanelIngame::FlyFromPlayers() const {
+    const Camera* camera = Camera::Main();
+    if (!camera || !IsWatched(object())) return;
+    if (Manager().stagePosetion.IsShooting()) return Hub().UpdateCoinWithTarget();
+    const Ref<Object> usual = std::exchange(Rewards::sky, earned);
+    Rewards::hops = false;  // the others attack already
+    for (const Ref<Player>& man : Match().me.players) {
+        const glm::vec2 head = camera->ToScreen(man->character->NamePosition->WorldPosition());
+        if (head.y < boosts->Corners()[2].y) continue;  // the cards hide him
+        Hub().AnimationGet(Data::RewardType::Dollar, head, 1, {}, true, false);
+    }
+    Rewards::hops = true;
+    Rewards::sky = usual;
+}
+
+void PanelIngame::FlyDollars(const Ref<Object>& notice, float seconds) {
+    auto* hub = Find<MainUIManager>();
+    if (!hub) return;
+    if (!IsWatched(object()) || panelClock->OwnActive()) {  // nothing lies over the last seconds
+        hub->UpdateCoinWithTarget();
+        return hub->ShowCoinBoxFlash();
+    }
+    ShowFor(notice, seconds);
+    AfterReal(0.5f, [self = Ref(this), notice, hub = Ref(hub)] {
+        if (!hub || !self) return;
+        if (!IsWatched(self->object())) return hub->UpdateCoinWithTarget();
+        hub->AnimationGet(Data::RewardType::Dollar, notice->GetBelow<Image>()->Middle(), 5, {}, true, false);
+    });
+}
+
+void PanelIngame::ShowSkipped(int possessions, int me, int other) {
+    txtSkipped->Set(Format("{0} {1}", possessions, Main("INFOTEXT_GAMEPLAYING_00")));
+    txtSkippedMine->Set(Signed(me));
+    txtSkippedTheirs->Set(Signed(other));
+    constexpr float aside = 1500;
+    Object* banner = skipped.Get();
+    Tween::KillOf(banner);
+    banner->SetActive(true);
+    banner->SetPosition(banner->RestingPlace() - glm::vec3(aside, 0, 0));
+    Sequence()
+        .Then(MoveBy(banner, {aside, 0, 0}, 1.5f))
+        .Wait(1)
+        .Then(MoveBy(banner, {aside, 0, 0}, 1.5f).With(Ease::In))
+        .Call([place = skipped] { SetShown(place, false); })
+        .Owner(banner);
+}
+
+/// They would be old when the banner goes.
+void PanelIngame::HideNews() {
+    changeNews.Kill();
+    SetShown(newsLine, false);
+}
+
+void PanelIngame::ShowSkill(Player& player) {
+    if (Manager().bClutchTime) return;
+    SkillProductionActive->Show(player, player.stat().SkillName(), GameLook::Skill(player.stat().S_SKILL),
+                                player.condition.SkillPoint());
+    SetShown(SetPlayProductionActive, false);  // it may have taken the place of one
+    HideNews();
+    called = Main("SKILL_BANNER");
+}
+
+void PanelIngame::ShowSetPlay(Player& shooter, const Data::SetPlayInfo& play) {
+    if (Manager().bClutchTime) return;
+    const std::string name = ToCome::setPlays ? Main("SETPLAY_EASIER") : play.Name();  // what it is, or which
+    SetPlayProductionActive->Show(shooter, Main("LVUP_DES_011") + ": " + name, GameLook::SetPlay(play.id));
+    HideNews();
+    called = Main("SETPLAY_BANNER");
+}
+
+void PanelIngame::ShowMissMatch(bool quick) {
+    if (Manager().bClutchTime) return;
+    advantage = Main(quick ? "MISMATCH_QUICK" : "MISMATCH_BIG");
+    missMatch->Show(advantage);
+}
+
+void PanelIngame::HideBanners() {
+    SetShown(SkillProductionActive, false);
+    SetShown(SetPlayProductionActive, false);
+}
+
+void PanelIngame::TestUpdatePosetionText(const std::string& name) {
+    const GameProperty* property = GameInfo::Property();
+    txtTestPosetion->Set(name);
+    SetShown(txtTestPosetion, property && property->bShowCurrentPossessionName);
+}
