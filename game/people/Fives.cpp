@@ -90,16 +90,19 @@ Five Fives::Substitutes(const std::shared_ptr<Data::Player>& starter) const {
     return best;
 }
 
-void Fives::Follow(const Exchange& advice) {
+bool Fives::Follow(const Exchange& advice) {
     const auto& [in, out] = advice;
-    if (!in || !Swap(in, out) || std::ranges::count(sub, out)) return;
+    const bool started = std::ranges::count(main, out) > 0;
+    if (!in || !Swap(in, out)) return false;
+    if (!started || std::ranges::count(main, out) || std::ranges::count(sub, out)) return true;
     const auto rating = [](const auto& player) { return player ? player->stat.Overall() : 0; };
     Five bench = sub;
     std::ranges::sort(bench, {}, [&](const auto& man) {
         return std::pair(man && man->stat.POSTION != out->stat.POSTION, rating(man));
     });
     for (const auto& man : bench)
-        if (man && rating(man) < rating(out) && Swap(out, man)) return;
+        if (man && rating(man) < rating(out) && Swap(out, man)) break;
+    return true;
 }
 
 void Fives::Save(std::function<void()> saved) const {

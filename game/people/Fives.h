@@ -27,8 +27,9 @@ struct Fives {
     /// Who could play for that starter, the best first and whoever is tired or injured last. Whoever has just been
     /// signed counts as a little better.
     Five Substitutes(const std::shared_ptr<VX::Data::Player>& starter) const;
-    /// Whoever makes way takes the place of somebody weaker on the bench, of his own position if there is one.
-    void Follow(const Exchange& advice);
+    /// The same, and a starter who would leave the line-up takes the place of somebody weaker on the bench, of his own
+    /// position if there is one.
+    bool Follow(const Exchange& advice);
     /// Once the server has agreed, the club plays with these.
     void Save(std::function<void()> saved) const;
     /// The slots in the order in which plays are made for them, with that new starter before everybody weaker. The

@@ -81,7 +81,7 @@ void PageTeamSubstitution::OnSubstitution(const Ref<PlayerCard>& card) {
     if (IsStarterLeaving()) {
         fives.Follow({card->player, seleted});
         bRegular = true;  // there he plays now
-    } else if (!fives.Swap(seleted, card->player)) {
+    } else if (!fives.Follow({seleted, card->player})) {
         return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Tuto_Lang", "TIP_STARCAB_001"), {}, true);
     }
     bDone = true;

@@ -96,7 +96,7 @@ TEST_F(ShopTest, APlayerIsPaidAndSignedOnceAfterAnyTroubleAndThenPlays) {
     EXPECT_EQ(Match().me.players[0]->data->itemId, id);
 }
 
-TEST_F(ShopTest, WhoHasJustSignedCanStartAtOnce) {
+TEST_F(ShopTest, WhoHasJustSignedStartsAndWhoMakesWayStaysOnTheBench) {
     Person::FoundClub(folder, OpenHat);
     Person person({folder});
     Enter(person);
@@ -106,11 +106,13 @@ TEST_F(ShopTest, WhoHasJustSignedCanStartAtOnce) {
     person.Tap("btnPutIn");
     const Five five = Fives::Present().main;
     const auto best = std::ranges::max_element(five, {}, [](const auto& man) { return man->stat.Overall(); });
+    const int leaves = (*best)->itemId;
     person.Tap("list", int(best - five.begin()));
     person.Look("83-put-in");
     person.Tap("Common_Lang.SAVE");
     person.WaitFor([&] { return !person.Sees("pageTeamSubstitution"); }, "end of the substitution");
     EXPECT_EQ(std::ranges::count(Data::Deck.main, id), 1);
+    EXPECT_EQ(std::ranges::count(Data::Deck.sub, leaves), 1);
 }
 
 TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
