@@ -17,6 +17,7 @@ struct Bone {
     std::string name;
     int parent = -1;  // always an earlier bone
     BonePlace rest;
+    bool bends = true;  // no: it only carries things
 };
 
 /// All figures of one build share their bones.
@@ -46,6 +47,12 @@ public:
     /// Turns it by so much, as the object sees it, with all that hangs on it. The pose follows with Moved.
     void Turn(int bone, const glm::quat& by);
     void Moved();
+
+    /// The pose as all models of the figure are drawn, worked out by the first of them.
+    struct {
+        std::vector<glm::vec4> rows;  // three a bone that bends, from the model at rest into the world
+        uint32_t pose = 0, place = 0;
+    } inWorld;
 
 private:
     friend class Anchor;

@@ -83,8 +83,10 @@ void WorldPainter::FindTraces(const View& view, const Floor& floor) {
     for (const Model* model : bending) {
         if (!model->casts || model->Figure() == last) continue;
         last = model->Figure();
-        for (const glm::mat4& joint : last->Get<Skeleton>()->Pose())
-            mark(last->WorldMatrix() * joint[3], model->Ball().w * 0.18f, legs);
+        const Skeleton& skeleton = *last->Get<Skeleton>();
+        const float reach = model->Ball().w * 0.18f;
+        for (size_t i = 0; i < skeleton.Pose().size(); i++)
+            if ((*skeleton.GetBones())[i].bends) mark(last->WorldMatrix() * skeleton.Pose()[i][3], reach, legs);
     }
 
     groundIndices.clear();

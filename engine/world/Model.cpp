@@ -52,7 +52,6 @@ bool Model::Ready() {
 
 void Model::FindSkeleton() {
     skeleton = nullptr;
-    bones.clear();
     const bool bends = shown->data ? shown->data->bends : object().Get<Animated>() != nullptr;
     if (!bends) return;
     Skeleton* found = object().GetAbove<Skeleton>();
@@ -60,7 +59,6 @@ void Model::FindSkeleton() {
     if (source->GetBones()->size() > mostBones) throw std::runtime_error(file + " has too many bones");
     if (found->GetBones() != source->GetBones()) found->SetBones(source->GetBones());
     skeleton = found;
-    poseSeen = placeSeen = 0;
 }
 
 int Model::FindSlot(std::string_view name) {
@@ -134,17 +132,19 @@ const Mesh& Model::OnCard() {
 std::span<const glm::vec4> Model::BonesInWorld() {
     if (!skeleton || skeleton->GetBones() != source->GetBones()) return {};  // another file's by now
     const uint32_t pose = skeleton->PoseVersion(), place = skeleton->object().PlaceVersion();
-    if (bones.empty() || pose != poseSeen || place != placeSeen) {
+    auto& [rows, poseSeen, placeSeen] = skeleton->inWorld;
+    if (rows.empty() || pose != poseSeen || place != placeSeen) {
         poseSeen = pose, placeSeen = place;
         const glm::mat4& world = skeleton->object().WorldMatrix();
         const std::vector<glm::mat4>& poses = skeleton->Pose();
-        bones.resize(poses.size() * 3);
+        rows.resize(poses.size() * 3);
         for (size_t i = 0; i < poses.size(); i++) {
-            const glm::mat4 rows = glm::transpose(world * poses[i] * source->FromRest(int(i)));
-            std::copy_n(&rows[0], 3, &bones[i * 3]);
+            if (!(*skeleton->GetBones())[i].bends) continue;
+            const glm::mat4 bone = glm::transpose(world * poses[i] * source->FromRest(int(i)));
+            std::copy_n(&bone[0], 3, &rows[i * 3]);
         }
     }
-    return bones;
+    return rows;
 }
 
 glm::vec4 Model::Ball() const {

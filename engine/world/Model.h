@@ -74,8 +74,6 @@ private:
     struct Points;
     std::shared_ptr<Points> points;
     Ref<Skeleton> skeleton;
-    std::vector<glm::vec4> bones;
-    uint32_t poseSeen = 0, placeSeen = 0;
     uint32_t layers = 1;
 
     NAMES(Model, file, mesh, without, visible, casts, onlyCasts)

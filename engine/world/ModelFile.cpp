@@ -40,7 +40,12 @@ void ModelFile::CloseUnused() {
 ModelFile::ModelFile(const std::filesystem::path& path) : path(path), data(ModelData::Load(path)) {
     std::vector<Bone> all;
     for (const ModelData::Node& node : data.nodes)
-        all.push_back({node.name, node.parent, {node.place, node.turn, node.scale}});
+        all.push_back({node.name, node.parent, {node.place, node.turn, node.scale}, node.mesh >= 0});
+    for (const ModelData::Mesh& mesh : data.meshes)
+        if (mesh.bends)
+            for (const ModelData::Vertex& vertex : mesh.vertices)
+                for (size_t i = 0; i < vertex.bones.size(); i++)
+                    if (vertex.weights[i] > 0) all[vertex.bones[i]].bends = true;
     bones = std::make_shared<const std::vector<Bone>>(std::move(all));
 }
 

@@ -64,6 +64,8 @@ struct SurfaceLook {
     bool blended = false;                     // drawn after all others and hides nothing
     bool sticker = false;                     // lies on the surface below: emblems, numbers
     bool twoSided = false;
+
+    bool operator==(const SurfaceLook&) const = default;
 };
 
 class Surface : public Named, public SurfaceLook {

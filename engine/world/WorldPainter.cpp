@@ -28,10 +28,11 @@ bool IsBlended(const Surface& surface) { return surface.blended || surface.kind 
 
 glm::vec4 ToVector(const Colour& c) { return {c.r, c.g, c.b, c.a}; }
 
-/// Neighbouring slots that wear the same are drawn together.
+/// Neighbouring slots that look the same are drawn together.
 size_t EndOfRun(const std::vector<Model::Slot>& slots, size_t first) {
+    const auto& surface = slots[first].surface;
     size_t end = first + 1;
-    while (end < slots.size() && slots[end].surface == slots[first].surface) end++;
+    while (end < slots.size() && (slots[end].surface == surface || *slots[end].surface == *surface)) end++;
     return end;
 }
 
@@ -40,6 +41,7 @@ void Clear(const Colour& colour) {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
+constexpr int blurred = 16;     // pixels: so far beyond its edge, a shadow on the floor is seen
 constexpr int small = 550'000;  // pixels: so many can have smooth edges even without a graphics card
 
 /// Smooth edges come from four samples a pixel.
@@ -155,7 +157,8 @@ void WorldPainter::Draw(Camera& camera, int width, int height) {
                     camera.object().WorldPosition(),
                     Light::For(camera.layers),
                     camera.softness,
-                    ++views};
+                    ++views,
+                    camera.panel ? -1 : float(hiddenRows - blurred) / float(height) * 2 - 1};
     shaderInUse = nullptr;
     standing.clear();
     bending.clear();
@@ -219,7 +222,7 @@ void WorldPainter::FinishPicture() const {
 bool WorldPainter::Sees(const View& view, const glm::vec4& ball) const {
     const glm::mat4 rows = glm::transpose(view.toScreen);
     for (const glm::vec4& side :
-         {rows[3] + rows[0], rows[3] - rows[0], rows[3] + rows[1], rows[3] - rows[1], rows[3] + rows[2]})
+         {rows[3] + rows[0], rows[3] - rows[0], rows[1] - rows[3] * view.lowest, rows[3] - rows[1], rows[3] + rows[2]})
         if (glm::dot(side, glm::vec4(glm::vec3(ball), 1)) < -ball.w * glm::length(glm::vec3(side))) return false;
     return true;
 }
@@ -234,8 +237,9 @@ void WorldPainter::DrawModels(const View& view, const std::vector<Model*>& model
         const bool isNew = pass == Pass::Seen && !std::exchange(model->drawn, true);
         if (isNew || Sees(view, model->Ball())) Sort(view, *model, pass);
     }
-    // Each change of surface costs time and, in a renderer in software, 64 KB. Many men wear the same.
-    if (&models == &bending) std::sort(solid.begin(), solid.end());
+    // Each change of surface costs time and, in a renderer in software, 64 KB. Many men wear the same. A shadow has no
+    // surface, and the parts of one man share his bones.
+    if (&models == &bending && pass != Pass::Shadow) std::sort(solid.begin(), solid.end());
     for (const Solid& one : solid) DrawSlots(view, *one.model, one.first, one.count, pass);
 }
 
@@ -261,7 +265,8 @@ bool WorldPainter::Solid::operator<(const Solid& other) const {
     const auto look = [](const Solid& solid) {
         const Surface& surface = *solid.model->Slots()[solid.first].surface;
         const Colour& c = surface.colour;
-        return std::tuple(surface.sticker, surface.kind, surface.twoSided, surface.picture.get(), c.r, c.g, c.b, c.a);
+        return std::tuple(surface.sticker, surface.kind, surface.twoSided, surface.picture.get(), c.r, c.g, c.b, c.a,
+                          solid.model->Figure());
     };
     return look(*this) < look(other);
 }
@@ -273,11 +278,15 @@ void WorldPainter::DrawSlots(const View& view, Model& model, size_t first, size_
     if (pass == Pass::Mirrored && !IsUnlit(surface.kind)) kind = WorldShaders::Mirrored;
     const std::span<const glm::vec4> bones = model.BonesInWorld();
     Shader& shader = Use(shaders.Find(kind, !bones.empty()), view);
-    if (std::exchange(bonesOf, &model) != &model) {
+    const void* moves = bones.empty() ? &model.object() : static_cast<const void*>(bones.data());
+    if (std::exchange(bonesOf, moves) != moves) {
         const glm::mat4 rows = glm::transpose(model.object().WorldMatrix());
         shader.Set("bones", bones.empty() ? std::span(&rows[0], 3) : bones);
     }
-    if (pass != Pass::Shadow) SetSurface(shader, kind, surface, view.softness);
+    if (pass != Pass::Shadow && !(surfaceInUse && *surfaceInUse == surface)) {
+        SetSurface(shader, kind, surface, view.softness);
+        surfaceInUse = &surface;
+    }
 
     const bool twoSided = pass == Pass::Seen && surface.twoSided, sticker = pass == Pass::Seen && surface.sticker;
     if (twoSided) glDisable(GL_CULL_FACE);
@@ -336,6 +345,7 @@ Shader& WorldPainter::Use(WorldShaders::Program& program, const View& view) {
         shader.Use();
         shaderInUse = &shader;
         bonesOf = nullptr;
+        surfaceInUse = nullptr;
     }
     if (program.preparedFor == view.number) return shader;
     program.preparedFor = view.number;
@@ -384,6 +394,7 @@ void WorldPainter::DrawBlended(const View& view) {
         } else {
             WorldPicture* picture = one.sprites->Picture();
             const Texture& shown = picture ? picture->OnCard(false) : white;  // first, since it tells its empty edges
+            surfaceInUse = nullptr;  // a new picture has taken the place of its own
             list.corners.clear();
             one.sprites->AddTo(list);
             DrawSprites(view, shown, one.sprites->glow);

@@ -38,6 +38,7 @@ private:
         const Light* light;
         float softness;
         uint64_t number;
+        float lowest;  // what the canvas leaves of the screen begins there, from -1 to 1
     };
     struct Blended {
         float distance;
@@ -101,7 +102,8 @@ private:
     std::span<const glm::vec4> covered;
     float floorHeight = 0;
     glm::vec3 floorShadow{1};
-    const void* bonesOf = nullptr;  // whose bones the shader in use has
+    const void* bonesOf = nullptr;              // whose bones the shader in use has
+    const SurfaceLook* surfaceInUse = nullptr;  // what it was told last
     const Shader* shaderInUse = nullptr;
     int drawCalls = 0;
 };
