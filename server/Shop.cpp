@@ -96,6 +96,7 @@ void BuyHat(Request& request) {
     const int number = AskedNumber(request, "boxId", data.hats);
     const HatRow& hat = data.hats[number - 1];
     Pay(request.club, Gem, 0, hat.gemPrice);
+    if (hat.full) ++shop.meter;
     if (hat.first && !shop.hats) {
         OpenHat(request, number, *hat.first);
     } else if (hat.full && shop.meter >= data.rules.shop.hatMeter) {
@@ -104,10 +105,7 @@ void BuyHat(Request& request) {
     } else {
         OpenHat(request, number);
     }
-    if (hat.full) {
-        ++shop.hats;
-        ++shop.meter;
-    }
+    if (hat.full) ++shop.hats;
     request.reply["stack"] = shop.meter;
 }
 

@@ -36,7 +36,9 @@ void PopupOffLineMatch::Shown() {
     const int wins = int(std::ranges::count(matches, 1, &Data::OfflineMatchInfo::win));
     ShowRows(list, matches, [](OffLinePanel& row, const auto& match) { row.Init(*match); });
     txtDollarCount->Set(Dollars(dollars));
-    txtResultCount->Set(MatchTexts::Main("INFOTEXT_WL", wins, int(matches.size()) - wins));
+    const int losses = int(matches.size()) - wins;
+    txtResultCount->Set(Format("<color={0}>{1}</color>", wins < losses ? "loss" : "gain",
+                               MatchTexts::Main("INFOTEXT_WL", wins, losses)));
     const std::string& day = Data::OfflineMatch.date;  // "261224"
     txtDay->Set(day.size() == 6 ? Format("20{0}.{1}.{2}", day.substr(0, 2), day.substr(2, 2), day.substr(4)) : "");
     btnClaim->SetInteractable(true);

@@ -145,14 +145,14 @@ void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {
 }
 
 /// Today's until he has taken it, then tomorrow's. Chips show whom they sign, and how many of them he will have, or
-/// when he comes if they suffice. Whom today's chips pay waits here to be signed.
+/// when he comes if they suffice. Whom the chips pay that the club has already waits here to be signed.
 void PanelMainPage::ShowNextGift() {
     const int day = Data::Attendance.day;
     const auto gift = Data::Attendance.GetCurrent();
     const bool later = Data::Attendance.isAttendance;
     SetShown(tomorrow, gift && !Tour::IsFirstEvening());  // the tour would keep him from taking it
-    if (later) toSign->Show(day - 1, true);
-    const bool paid = later && toSign->suffices;
+    const auto pays = [&](int chipsOf) { return toSign->Show(chipsOf, true), toSign->suffices; };
+    const bool paid = later && (pays(day - 1) || pays(day));
     SetShown(signHim, paid);
     if (!paid) toSign->Show(day);
     if (!gift) return;
@@ -217,7 +217,6 @@ void PanelMainPage::UpdateCharacterCard() {
     constexpr Colour auras[] = {
         {0.62f, 0.70f, 0.90f}, {0.25f, 0.85f, 0.60f}, {0.25f, 0.60f, 1.0f}, {0.65f, 0.40f, 1.0f}, {1.0f, 0.65f, 0.20f}};
     HighestPlayerCard->Init(star, Data::Account.emblem);
-    namePlate->Init(star, Data::Account.emblem);
     render->SetColour(auras[std::clamp(star->stat.GRADE, 1, 5) - 1]);
 }
 
@@ -225,7 +224,10 @@ void PanelMainPage::UpdateCharacter() {
     PanelPlayerCard->SetActive(false);
     popupPlayerCharacter->SetActive(true);
     namePlate->object().SetActive(true);
-    if (const auto star = Data::PlayerList.Star()) HighestPlayer->Show(star->stat.ID, Data::Account.emblem);
+    const auto star = Data::PlayerList.Star();
+    if (!star) return;
+    HighestPlayer->Show(star->stat.ID, Data::Account.emblem);
+    namePlate->Init(star, Data::Account.emblem);
 }
 
 void PanelMainPage::OnSwitchCharacterButton() {

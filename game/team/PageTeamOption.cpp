@@ -4,6 +4,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/Missions.h"
 #include "game/records/Tactics.h"
@@ -85,6 +86,8 @@ void PageTeamOption::OnSave() {
                                      if (errorCode > 0) return;
                                      Data::Deck.option = saved;
                                      Close();
+                                     // He may be at home already, where the first one stands.
+                                     for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();
                                  }));
 }
 

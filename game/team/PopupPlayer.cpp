@@ -214,7 +214,8 @@ bool PopupPlayer::LevelUp() {
     panelPlayerCharacter->Play("Upgrade");
     UpdateDollars();
     ShowLevel();
-    kuUtil::DOBigToSmallFixed(&txtIncome->object(), 1.4f, 1, 0.25f);  // that is what a level brings
+    // That is what a level brings. Its icon grows with it, so that the text doesn't run over it.
+    kuUtil::DOBigToSmallFixed(txtIncome->object().Parent(), 1.25f, 1, 0.25f);
     if (player->IsNeedRankUp()) ::SpringIn(btnRankUp->object(), 0);
     return CanLevelUp();
 }

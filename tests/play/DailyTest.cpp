@@ -68,7 +68,7 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
         EXPECT_EQ(counter(), before + gift);
         GoHome(person);
         EXPECT_FALSE(person.Sees("alarmAttendance"));
-        EXPECT_EQ(person.Sees("signHim"), trouble != Lost) << "today's chips pay him";
+        EXPECT_TRUE(person.Sees("signHim")) << "the first day's chips pay him";
         person.Look("home-" + std::to_string(trouble));
 
         person.Tap("tomorrow");

@@ -114,6 +114,7 @@ TEST_F(TeamTest, WhatHeHasArrangedStaysWhenHeGoesElsewhere) {
     Person::FoundClub(folder);
     Person person({folder});
     Enter(person);
+    Preferences::Set("HOME_FIGURE", 1);
     std::vector<int> main = Data::Deck.main;
     for (const char* tab : {"bottomButtonPlay", "bottomButtonBuilt", "bottomButtonTeam"}) {
         SCOPED_TRACE(tab);
@@ -134,6 +135,7 @@ TEST_F(TeamTest, WhatHeHasArrangedStaysWhenHeGoesElsewhere) {
     person.Tap("bottomButtonPlay");
     person.Wait(1);
     EXPECT_EQ(Data::Deck.option, std::vector({2, 0, 4, 1, 3}));
+    EXPECT_EQ(person.Find("namePlate").Get<PlayerCard>()->player, Data::PlayerList.Star()) << "he stands beside it";
 
     person.Tap("btnRegularGame");
     person.Find("btnGameStart");

@@ -328,6 +328,23 @@ TEST(Gifts, ClubsOfOneNameHaveTheirOwnLuck) {
     EXPECT_EQ(hats.size(), 2u);
 }
 
+/// The shop says after how many top hats they come, beside a meter that counts them.
+TEST(Gifts, TheHatThatFillsTheMeterBringsTheLuckyChips) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    Held(club, Gem) = 1'000'000;
+    world.Save(club);
+    const int full = client.Ask("/Shop/list")["stackMax"].Int();
+    for (int hat = 1; hat <= 2 * full; ++hat) {
+        const int64_t before = client.Balance("ticket1");
+        EXPECT_EQ(client.Ask("/Shop/buyTreasureChest", {{"boxId", 3}})["stack"].Int(), hat % full);
+        if (hat % full != 0) continue;
+        EXPECT_EQ(client.Balance("ticket1"), before + data.hats[2].full->num) << hat;
+    }
+}
+
 TEST(Gifts, NobodyKnowsTheCupOfNationsBeforehand) {
     std::set<std::vector<int>> winners;
     for (int server = 0; server < 5; ++server) {

@@ -146,11 +146,11 @@ class Club:
         hat = D["hats"][number - 1]
         draw = self.chance.choices(hat["contents"], [row["weight"] for row in hat["contents"]])[0]
         if bought:
-            if self.hats == 0:
+            self.hats, self.meter = self.hats + 1, self.meter + 1
+            if self.hats == 1:
                 draw = hat["first"]
             elif self.meter == D["rules"]["shop"]["hatMeter"]:
                 draw, self.meter = hat["full"], 0
-            self.hats, self.meter = self.hats + 1, self.meter + 1
         self.get(CHIP, draw["num"], draw["param"])
 
     # ---- matches
