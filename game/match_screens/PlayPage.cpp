@@ -288,6 +288,10 @@ void PlayPage::UpdateGuideMission() {
     if (auto* match = IfMade<PanelIngame>(); match && match->object().OwnActive()) match->UpdateGuideMission();
 }
 
+void PlayPage::UpdateStar() {
+    for (TabPage* page : AllMade<TabPage>()) page->UpdateStar();
+}
+
 void PlayPage::ShowBtnGroup() { SetShown(btnGroup, true); }
 void PlayPage::HideBtnGroup() {
     SetShown(btnGroup, false);

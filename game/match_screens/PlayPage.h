@@ -53,6 +53,8 @@ public:
     void CountGifts();
     /// Updates the next task wherever it is shown.
     void UpdateGuideMission();
+    /// All pages show the club as it is now.
+    void UpdateStar();
     void ShowBtnGroup();
     void HideBtnGroup();
     void ShowBtnMoreGroup();

@@ -52,7 +52,7 @@ void ChangeTeamLogo::OnChanged(int code) {
     Hub().btnTeamInfo->Get<BtnTeamInfo>()->Update();
     Hub().Get<PopupTeamInfo>().panelTeamInfo->Init();
     Hub().Get<PopupTeamInfo>().UpdateChangeButton();
-    for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();
+    Tab().UpdateStar();
     if (auto* teamPage = Hub().IfMade<TeamPage>()) teamPage->ChangeTeamEmblem();
     if (!GameInfo::IsPlaying()) return;
     Match().InitPlayers();

@@ -87,7 +87,7 @@ void PageTeamOption::OnSave() {
                                      Data::Deck.option = saved;
                                      Close();
                                      // He may be at home already, where the first one stands.
-                                     for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();
+                                     Tab().UpdateStar();
                                  }));
 }
 

@@ -109,7 +109,7 @@ void PageTeamSubstitution::OnSave() {
     fives.Save([self = Ref(this)] {
         if (!self) return;
         self->Close();
-        for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();  // he may be there already
+        Tab().UpdateStar();  // he may be there already
     });
 }
 

@@ -42,7 +42,7 @@ void PopupRetire::End(int reward, const Button& pressed) {
     Data::Reward.Clear();  // the flight shows it; otherwise a later reward would show it again
     Hub().AnimationGet(reward, pressed.Get<Element>()->Middle(), 5);
     Match().InitPlayers();
-    for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();
+    Tab().UpdateStar();
     ending = AfterReal(0.5f, [self = Ref(this)] {
         if (self) self->ClosePopup();
     });

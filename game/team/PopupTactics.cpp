@@ -105,5 +105,5 @@ void PopupTactics::Close() {
     PageBase::Close();
     if (!GameInfo::IsPlaying()) Match().UpdateUserTactics();
     if (TeamPage* page = Hub().IfMade<TeamPage>()) page->UpdateTeam();
-    for (TabPage* page : Tab().AllMade<TabPage>()) page->UpdateStar();  // it names them before a match
+    Tab().UpdateStar();  // it names them before a match
 }
