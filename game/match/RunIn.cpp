@@ -16,6 +16,19 @@ using enum PlayerActionTypes;
 namespace {
 constexpr float sideLine = 13;   // before the benches
 constexpr float letsGo = 0.35f;  // seconds, until whoever passes the ball runs on
+
+/// How long after its men are at their places somebody shoots.
+float WrittenUntilShot(const Posetion& play) {
+    float first = 4;  // without a shot
+    for (const Posetion::Man& man : play.teamLeft) {
+        float begins = 0;
+        for (const PlayerAction& action : man.actionList) {
+            if (IsShot(action.action)) first = std::min(first, begins);
+            begins += action.duration;
+        }
+    }
+    return first;
+}
 }  // namespace
 
 glm::vec3 StagePosetion::BehindLine(const glm::vec3& stands) {
@@ -80,11 +93,15 @@ void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
 /// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
 float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) const {
     constexpr float bounce = 0.63f, inHand = 0.42f, fast = 7.2f, slack = 0.6f, toChoose = 3.4f;
+    constexpr float decides = 2.5f;                                // real seconds, however fast the match runs
     const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // which nobody should miss while he reads
     const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
     // There is always time to say who stops a shot, and in the first match also who shoots, until he has done so.
-    const bool chooses = !isSkill && !manager.IsChanged() && (!IsPlayerTurn() || (shoots && IngameInfo::IsFirst()));
-    float seconds = std::max({untilPassed + 0.01f, reads, chooses ? toChoose : 0});
+    const bool isOpen = !isSkill && !manager.IsChanged();
+    const bool chooses = isOpen && (!IsPlayerTurn() || (shoots && IngameInfo::IsFirst()));
+    const bool taps = isOpen && (!IsPlayerTurn() || !isSetPlay);
+    const float needs = taps ? decides * Clock::scale + settles - WrittenUntilShot(play) : 0;
+    float seconds = std::max({untilPassed + 0.01f, reads, chooses ? toChoose : 0, needs});
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
             const glm::vec3 stands = men[n]->character->object().WorldPosition();

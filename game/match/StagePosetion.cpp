@@ -381,8 +381,7 @@ bool StagePosetion::IsShooting() const {
 }
 
 bool StagePosetion::CanChange() const {
-    constexpr float ahead = 1;
     const std::optional<Shot> shot = FirstShot();
     const Player* holder = BallHandling::HolderOf(*ball);
-    return !stopped && (!holder || Attacks(*holder)) && (!shot || began + shot->begins > Clock::now + ahead);
+    return !stopped && (!holder || Attacks(*holder)) && (!shot || began + shot->begins > Clock::now + settles);
 }

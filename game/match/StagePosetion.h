@@ -259,6 +259,8 @@ private:
     void UpdateRecordOnFailPoint(Player& shooter);
     void UpdateSuccessIncome(Player& shooter, int point);
 
+    static constexpr float settles = 1;  // so long before its shot an attack can't become another one any more
+
     PosetionManager& manager;
     bool isSkill = false;
     /// This basket only keeps the first match close. When the user sends somebody, no more than that part of them fall.

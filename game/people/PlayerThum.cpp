@@ -170,7 +170,10 @@ void PlayerThum::CheckSkillCounts() {
     const PosetionManager& match = Manager();
     const bool settled = match.IsPlayerTurn() && !match.IsPosetionEnded() && IngameInfo::posetion > 0;
     const bool now = !settled || match.MayChange();
-    if (std::exchange(counts, now) != now) CheckSkillArrowOnOff();
+    if (std::exchange(counts, now) == now) return;
+    skillArrow->GetBelow<Text>()->Set(kuJsonTable::getLocalData("Tuto_Lang", now ? "TAP" : "SHOOTS_NEXT"));
+    skillArrow->Get<Element>()->SetLook(now ? "plate-hot" : "plate");
+    CheckSkillArrowOnOff();
 }
 
 /// A leader's shot costs nothing.

@@ -1,4 +1,5 @@
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
 #include "game/court_player/Player.h"
 #include "game/match/Huddle.h"
@@ -37,6 +38,7 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
         PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
         hot.FGA = hot.FGM = 50;
         Match().other.led = {};
+        me.players[3]->condition.ChargeSkill(0);  // a new quarter may have done so
         const bool others = person.Sees("ScoreTrinkleOppImg");
         EXPECT_FALSE(person.Sees(others ? "tapShoot" : "tapDefend")) << "who has the ball, is marked in the score";
         for (const char* tip : {"shootTip", "defendTip"})
@@ -78,8 +80,15 @@ TEST_F(LeaderTest, WhoIsTappedTooLateIsNextUntilHisAttackBegins) {
     const PlayInfo& me = BeginMatch(person);
     PosetionManager& match = Manager();
     const auto sign = [&] { return person.Find("shooterSign").GetBelow<Text>()->Get(); };
+    me.players[1]->condition.ChargeSkill();
+    Tab().Get<PanelIngame>().players[1]->UpdateSkill();
     person.WaitFor([&] { return match.TapNow().does == TapDoes::Shoot; }, "attack", 200);
+    const auto offer = [&] { return person.Find("skillArrow").GetBelow<Text>()->Get(); };
+    person.Wait(0.1f);
+    EXPECT_EQ(offer(), kuJsonTable::getLocalData("Tuto_Lang", "TAP"));
     person.WaitFor([&] { return !match.MayChange() && !match.IsPosetionEnded(); }, "its shot");
+    person.Wait(0.1f);
+    EXPECT_EQ(offer(), kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT")) << "his skill can't come any more";
     Tour::holdsMatch = false;
     match.Ask(*me.players[3]);
     person.Wait(0.1f);
@@ -88,6 +97,42 @@ TEST_F(LeaderTest, WhoIsTappedTooLateIsNextUntilHisAttackBegins) {
     person.WaitFor([&] { return bool(match.stagePosetion.asked); }, "his attack", 200);
     person.Wait(0.1f);
     EXPECT_TRUE(sign().starts_with("+")) << sign();
+}
+
+TEST_F(LeaderTest, WhereTheCardsOfferNothingALabelSaysWhy) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    BeginMatch(person);
+    const StagePosetion& stage = Manager().stagePosetion;
+    person.watch = [&] {
+        EXPECT_FALSE(person.Sees("noChoice") && (person.Sees("tapShoot") || person.Sees("tapDefend")));
+    };
+    person.WaitFor([&] { return Manager().TapNow().does == TapDoes::Shoot; }, "attack", 200);
+    Match().other.players[0]->condition.CallSkill();
+    person.WaitFor([&] { return person.Sees("noChoice") && !stage.IsPlayerTurn(); }, "their skill", 60);
+    EXPECT_TRUE(stage.IsSkill());
+    person.Look("65-their-skill");
+    person.WaitFor([&] { return person.Sees("noChoice") && stage.IsPlayerTurn(); }, "set play", 400);
+    EXPECT_TRUE(stage.isSetPlay);
+    const std::string shooter = ShortName(stage.shotPlayer->stat().NAME());
+    EXPECT_EQ(person.Find("noChoice").GetBelow<Text>()->Get(),
+              kuJsonTable::getLocalFormatData("Main_Lang", "SETPLAY_SHOOTS", shooter));
+    person.Look("66-set-play");
+}
+
+TEST_F(LeaderTest, InASpedUpMatchHeHasAsLongToChoose) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    BeginMatch(person);
+    PanelIngame::knowsToShoot = PanelIngame::knowsToPress = true;
+    person.watch = [] { Clock::scale = 2.4f; };
+    for (const char* sign : {"tapShoot", "tapDefend", "tapShoot", "tapDefend", "tapShoot", "tapDefend"}) {
+        person.WaitFor([&] { return !person.Sees(sign); }, "end of the last attack", 60);
+        person.WaitFor([&] { return person.Sees(sign); }, sign, 200);
+        float seconds = 0;
+        for (; person.Sees(sign); seconds += person.frame) person.Wait(person.frame);
+        EXPECT_GT(seconds, 2.2f) << sign;
+    }
 }
 
 /// Nobody is to shoot long after he was tapped: another tap or a break ends it.
