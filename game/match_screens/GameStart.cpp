@@ -156,7 +156,8 @@ void GameStart::UpdateStar() {
 bool GameStart::OfferBetter(bool inTour) {
     Fives fives = Fives::Present();
     const auto [in, out] = fives.Advice();
-    const bool offers = in && in->itemId != leftOut && (inTour || !Tour::IsOn());
+    const bool starts = std::ranges::count(fives.main, out) > 0;
+    const bool offers = in && in->itemId != leftOut && (inTour ? starts : !Tour::IsOn());
     SetShown(better, offers);
     SetShown(versus, !offers);
     if (!offers) return false;
@@ -164,10 +165,11 @@ bool GameStart::OfferBetter(bool inTour) {
         return Format("{0} ({1})", ShortName(player.stat.NAME()), player.stat.Overall());
     };
     txtBetter->Set(kuJsonTable::getLocalFormatData("Team_Lang", "BETTER_PLAYER", called(*in), called(*out)));
-    const double before = MeanRating(fives.main);
+    const double before = MeanRating(fives.Of(starts));
     fives.Swap(in, out);
-    txtBetterGain->Set(kuJsonTable::getLocalData("Common_Lang", "OVERALL") +
-                       Format(" {0:0.0} › {1:0.0}", before, MeanRating(fives.main)));
+    const std::string whose =
+        starts ? kuJsonTable::getLocalData("Common_Lang", "OVERALL") : MatchTexts::Team("TEAM_BENCH");
+    txtBetterGain->Set(whose + Format(" {0:0.0} › {1:0.0}", before, MeanRating(fives.Of(starts))));
     return true;
 }
 

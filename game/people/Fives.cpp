@@ -60,17 +60,21 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
 
 Fives::Exchange Fives::Advice() const {
     constexpr int elsewhere = 3;  // rating points that a place costs which isn't quite his own
+    constexpr int ofBench = 3;    // for less, nobody is asked about the bench
     Exchange best;
-    int most = 0;
-    for (const auto& in : Data::PlayerList.list) {
-        if (std::ranges::count(main, in) || in->ConditionRate() < 1) continue;
-        for (const auto& out : main) {
-            if (!out || !CanPlayFor(*in, *out) || in->stat.Overall() <= out->stat.Overall()) continue;
-            const int gain = Worth(*in) - Worth(*out) - (in->stat.POSTION == out->stat.POSTION ? 0 : elsewhere);
-            if (gain <= most || !Fives(*this).Swap(in, out)) continue;
-            best = {in, out};
-            most = gain;
+    for (const Five* five : {&main, &sub}) {
+        int most = five == &main ? 0 : ofBench;
+        for (const auto& in : Data::PlayerList.list) {
+            if (std::ranges::count(main, in) || std::ranges::count(*five, in) || in->ConditionRate() < 1) continue;
+            for (const auto& out : *five) {
+                if (!out || !CanPlayFor(*in, *out) || in->stat.Overall() <= out->stat.Overall()) continue;
+                const int gain = Worth(*in) - Worth(*out) - (in->stat.POSTION == out->stat.POSTION ? 0 : elsewhere);
+                if (gain <= most || !Fives(*this).Swap(in, out)) continue;
+                best = {in, out};
+                most = gain;
+            }
         }
+        if (best.in) break;
     }
     return best;
 }

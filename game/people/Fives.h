@@ -18,7 +18,8 @@ struct Fives {
     /// then exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
     /// Who would make the five better most, and for whom: somebody of his own position or the next one. What their
-    /// skills score counts as well, and who was the hero of the last win. Nobody when the best play already.
+    /// skills score counts as well, and who was the hero of the last win. When the best play already, who would make
+    /// the bench much better.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out;
     };

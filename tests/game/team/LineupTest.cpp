@@ -218,7 +218,7 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
                  {"so does the shooter", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 0, 1},
                  {"for a forward rather than a weaker guard", 80, Forward, 2, Data::PlayerCondition::Normal, 3},
                  {"a big man for a big man", 80, Center, 2, Data::PlayerCondition::Normal, 5},
-                 {"no big man for a guard", 62, Center, 2, Data::PlayerCondition::Normal, 0}};
+                 {"no big man for a guard, but on the bench", 62, Center, 2, Data::PlayerCondition::Normal, 6}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         for (int id = 1; id <= 12; id++) {
@@ -240,7 +240,7 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
         const bool fit = one.condition == Data::PlayerCondition::Normal, allowed = one.grade == 2;
         EXPECT_EQ(fives.Substitutes(Man(1)).front() == Man(12), fit && allowed) << "who could play for a starter";
         fives.Follow({in, out});
-        EXPECT_EQ(std::ranges::count(fives.sub, out), out ? 1 : std::ranges::count(fives.sub, nullptr));
+        EXPECT_EQ(out && std::ranges::count(fives.sub, out), one.out >= 1 && one.out <= 5) << "a starter stays there";
     }
 }
 
