@@ -33,11 +33,11 @@ class Icon:
     """`turn`: how far the top leans to the viewer and to the right, and how far the front looks to the right, in degrees.
     `fill`: how much of the picture it takes."""
 
-    def __init__(self, turn=(0, 0, 0), fill=1.0, lines=0.55, pixels=SIZE):
+    def __init__(self, turn=(0, 0, 0), fill=1.0, lines=0.55, pixels=SIZE, edge=RIM):
         bpy.ops.wm.read_factory_settings(use_empty=True)
         lean, roll, yaw = (Matrix.Rotation(np.radians(a), 3, axis) for a, axis in zip(turn, "XYZ"))
         self.pose, self.fill, self.lines, self.parts, self.count = roll @ lean @ yaw, fill, lines, [], 0
-        self.pixels = pixels                            # across; more for what fills a popup
+        self.pixels, self.edge = pixels, edge           # across; more pixels and a thinner rim for what fills a popup
 
     def add(self, shape, colour, stuff="plastic", at=(0, 0, 0), turn=(0, 0, 0), size=1.0, sharp=48, tint=None, own=True):
         """`own`: a thin dark line parts it from what lies behind; `tint` gives each point its colour."""
@@ -171,10 +171,10 @@ class Icon:
         tree.nodes.new("CompositorNodeComposite")
         bpy.ops.render.render(write_still=False)
         image, cover, index = (finish.load("%s%s%04d.exr" % (folder, name, scene.frame_current)) for name in ("Image", "Alpha", "IndexOB"))
-        develop(image, cover[..., 0], index[..., 0], self.fill, self.lines, self.pixels).save(path, quality=91, method=6, exact=False)
+        develop(image, cover[..., 0], index[..., 0], self.fill, self.lines, self.pixels, self.edge).save(path, quality=91, method=6, exact=False)
 
 
-def develop(light, cover, index, fill, lines, size):
+def develop(light, cover, index, fill, lines, size, edge):
     """Film curve, thin lines between parts, the dark rim, and the picture's final size."""
     light = light / np.maximum(cover, 1e-3)[..., None] * EXPOSURE
     grey = light @ np.array((0.3, 0.59, 0.11))
@@ -191,7 +191,7 @@ def develop(light, cover, index, fill, lines, size):
         rgb = rgb * (1 - much) + (rgb * 0.30 + INK * 0.25) * much
     ys, xs = np.nonzero(cover > 0.5)
     top, bottom, left, right = ys.min(), ys.max() + 1, xs.min(), xs.max() + 1
-    room = size * fill * (1 - 2 * RIM) - 2
+    room = size * fill * (1 - 2 * edge) - 2
     scale = room / max(bottom - top, right - left)
     whole = np.concatenate([rgb * cover[..., None], cover[..., None]], 2)[top:bottom, left:right]
     h, w = round((bottom - top) * scale), round((right - left) * scale)
@@ -199,4 +199,4 @@ def develop(light, cover, index, fill, lines, size):
     page = np.zeros((size, size, 4), np.float32)
     y, x = (size - h) // 2 - 1, (size - w) // 2
     page[y:y + h, x:x + w] = np.clip(small, 0, 1)
-    return rim.around(page)
+    return rim.around(page, edge)

@@ -21,7 +21,7 @@ from solid import LAMP
 
 SIZE, FINE = 240, 2
 LARGE = 600  # a cup that was won fills half the screen
-RIMS = {"cup": 0.014, "ring_empty": 0}  # those are seen large; this one is only a hollow
+RIMS = {"cup": 0.014, "building": 0.012, "ring_empty": 0}  # those are seen large; this one is only a hollow
 STUFF = {"paint": "matt", "gloss": "plastic", "metal": "gold", "glass": "glass", "water": "glass"}
 
 
@@ -50,7 +50,7 @@ def seen(solid, turn, pitch):
 def as_icon(out, make, turn, pitch, largest=None):
     solid = make()
     breadth = lambda one: max(np.ptp(way) for way in seen(one, turn, pitch))
-    icon = Icon((pitch - TILT, 0, turn), breadth(solid) / breadth(largest()) if largest else 1.0, pixels=SIZE)
+    icon = Icon((pitch - TILT, 0, turn), breadth(solid) / breadth(largest()) if largest else 1.0, pixels=SIZE, edge=RIMS["building"] if largest else RIM)
     for part, colour, glow, material in solid.parts:
         faces = [(face[0], *two) for face in part.f for two in zip(face[1:], face[2:])]
         tint = np.ones((len(part.v), 1)) if part.tint is None else np.reshape(part.tint, (len(part.v), -1))

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int sheetWidth = 2048, firstHeight = 512, greatestHeight = 1024;
+constexpr int sheetWidth = 2048, firstHeight = 512, greatestHeight = 2048;
 
 struct FontFile {
     const char *path, *package;

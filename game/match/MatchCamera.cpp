@@ -264,8 +264,8 @@ class MatchCamera : public Component {
 
     /// The ball, and ahead of it where it is carried. On the way to the other basket one sees more.
     glm::vec3 WithBall(const StagePosetion& stage) {
-        constexpr float chest = 2.2f, behindBall = 2.4f, looksAhead = 0.4f, edge = 2, outside = 26,
-                        lonely = 7.8f;  // units; seconds
+        constexpr float chest = 2.2f, behindBall = 2.4f, looksAhead = 0.4f, edge = 2, outside = 26, lonely = 7.8f,
+                        widestPass = 8.2f;  // units; seconds
         // Who has won the ball is already on his way to the other basket.
         const float goal = holder && !stage.Attacks(*holder) ? -hoop.x : hoop.x;
         const float comes = glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(goal - ball.x));
@@ -277,11 +277,17 @@ class MatchCamera : public Component {
         const float company = (std::abs(FourthFrom(stage, ball.x)) + behindBall + edge / 2) / 2;
         const float near =
             std::clamp(std::abs(taken - ball.x) / 2 + edge, glm::mix(farthest, onTheWay, comes), nearAll);
-        const float wanted = std::max(near, std::min(company, lonely));
+        // A called man is also seen while he comes for the ball, and so is whoever has that at the other side line.
+        const Player* called = next && stage.IsSkill() && stage.IsPlayerTurn() ? next->shooter : nullptr;
+        const glm::vec3 feet = called ? BodyOf(*called) : ball, head = ball + glm::vec3(0, 2, 0);
+        const float across = called ? std::min(HalfBetween(feet, head), widestPass) : 0;
+        const float wanted = std::max({near, std::min(company, lonely), across});
         // The place that the play has for the camera tells whether it gets to the basket: the jump ball doesn't.
         const bool arrives = std::abs(goal - object().Parent()->WorldPosition().x) < 12;
         const float front = arrives ? std::min(wanted - behindBall, behindBoard - wanted - side * ball.x) : 0;
-        glm::vec3 place = CloseTo({ahead + side * front, chest, ball.z / 2}, wanted, nears);
+        // The camera doesn't follow the ball to the far side when he is near: he would fill the picture.
+        const float deep = std::min(ball.z, std::max(ball.z + feet.z, 0.f)) / 2;
+        glm::vec3 place = CloseTo({ahead + side * front, chest, deep}, wanted, nears);
         const float fourth = FourthFrom(stage, place.x), reach = half - 1;
         place.x += fourth - std::clamp(fourth, -reach, reach);  // the ball may have been knocked to where nobody is
         // Behind the base line there is nobody but the man who throws the ball in.
@@ -289,8 +295,11 @@ class MatchCamera : public Component {
         place.x = std::clamp(place.x, taken - half + edge / 2, taken + half - edge / 2);
         place.x = std::clamp(place.x, ahead - half + edge, ahead + half - edge);
         if (holder) place = AboveCards(place, BodyOf(*holder));
-        // A called man is also seen while he comes for the ball.
-        return stage.IsSkill() && stage.IsPlayerTurn() && next ? AboveCards(place, BodyOf(*next->shooter)) : place;
+        if (!called) return place;
+        place = AboveCards(Into(place, head, free.low, free.high), feet);
+        // The picture is late by about as much.
+        const glm::vec3 soon = ball + glm::vec3(looksAhead * runs, 0, 0);
+        return IsOnTheWay() ? place : AwayFromEdge(soon, AwayFromEdge(feet, place));
     }
 
     // ---- How it gets there
@@ -340,6 +349,14 @@ class MatchCamera : public Component {
         const float high =
             std::max({glm::dot(up, hoop), glm::dot(up, feet + glm::vec3(0, leaps, 0)), glm::dot(up, crest)});
         return (high - low) / (free.high - free.low - gap) / 2 / shape + closer;
+    }
+
+    /// Returns how much has to be seen so that a man's feet and a ball elsewhere do.
+    float HalfBetween(const glm::vec3& feet, const glm::vec3& thing) const {
+        constexpr float closer = 0.06f;  // the nearer one takes more room
+        const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
+        const float room = free.high - free.low - 2 * gap;
+        return std::abs(glm::dot(up, thing - feet)) / room / 2 / shape + closer * std::abs(thing.z - feet.z);
     }
 
     /// Where men fight for a ball that doesn't fall.

@@ -155,7 +155,7 @@ TEST_F(AutoPlayTest, ItLeavesTheSettingsAlone) {
     person.PressBack();
     EXPECT_FALSE(person.Sees("bottomButtonPlay")) << "over the new level";
     Hub().Place<PageLevelUp>()->SetActive(false);
-    EXPECT_TRUE(person.Sees("bottomButtonPlay"));
+    EXPECT_TRUE(Hub().MainBottomButton->Active());
 
     person.WaitFor([] { return GameInfo::IsPlaying(); }, "next match");
     PlayOn(person);

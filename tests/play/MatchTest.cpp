@@ -182,7 +182,7 @@ protected:
         person.Find("clutchTimePage");
         person.Wait(0.7f);
         person.Look("37-clutch");
-        person.Tap("bottomButtonTeam");
+        Hub().bottomButtonTeam->Set(true);
         EXPECT_FALSE(person.Sees("clutchTimePage")) << "over his team";
         person.Tap("bottomButtonPlay");
         person.WaitFor([&] { return !person.Sees("clutchTimePage") && !person.Sees("mask"); }, "end of the jump", 60);
@@ -283,7 +283,7 @@ TEST_F(MatchTest, WaitsBehindWhateverLiesOverIt) {
 
     Tab().OpenOpponentInfo();
     person.Wait(1);
-    person.Tap("bottomButtonTeam");
+    Hub().bottomButtonTeam->Set(true);  // as a man's card does who has just been signed
     person.Tap("bottomButtonPlay");
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "second possession");
     EXPECT_FALSE(Tab().Place<PanelOpponentInfo>()->OwnActive()) << "the match runs on behind it";
@@ -310,10 +310,19 @@ TEST_F(MatchTest, TheTabsComeWithTheDrawer) {
         Person person(device);
         person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
         PlayShortQuaters();
+        person.WaitFor([&] { return person.Sees("groupStadium"); }, "way onto the court");
+        person.Wait(1.5f);
+        person.Look("44-versus");
+        EXPECT_FALSE(person.Sees("bottomButtonTeam"));
         person.WaitFor([&] { return !person.Sees("groupStadium"); }, "court");
         person.Wait(4);
         person.Look("44-court");
         EXPECT_FALSE(person.Sees("bottomButtonTeam"));
+        Tab().OpenOpponentInfo();
+        person.Wait(0.5f);
+        person.Look("44-rival");
+        EXPECT_FALSE(person.Sees("bottomButtonTeam"));
+        person.PressBack();
         Tab().ShowBtnMoreGroup();
         person.Wait(0.5f);
         person.Look("44-drawer");
@@ -991,6 +1000,36 @@ TEST_F(MatchTest, AMatchThatEndsBehindAnotherTabPaysAsWell) {
     person.Find("tapToContinue");
     person.Wait(1);
     EXPECT_EQ(hub.coin.shown, account.money);
+}
+
+/// In some plays of this skill the ball comes to him from one side line to the other.
+TEST_F(MatchTest, ACalledManIsSeenWithTheBallThatHeWaitsFor) {
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    constexpr int stairsInTheAir = 2;
+    PlayInfo& me = Match().me;
+    Player& man = *me.players[1];
+    man.stat().S_SKILL = stairsInTheAir;
+    int seen = 0, outside = 0;  // frames
+    person.watch = [&] {
+        const StagePosetion& stage = Manager().stagePosetion;
+        if (!stage.IsSkill() || !stage.IsPlayerTurn() || Manager().IsPosetionEnded()) return;
+        const glm::vec3 at = Camera::Main()->ToViewport(stage.ball->object().WorldPosition());
+        seen++;
+        outside += at.x < 0 || at.x > 1 || at.y > MatchView::Get().FreeOfCourt().high;
+    };
+    for (const Posetion& play : PosetionList::Get().skillPosetionList[stairsInTheAir - 1]) {
+        const auto attacks = [&] { return Manager().IsPlayerTurn() && Manager().MayChange() && !me.HasCalledSkill(); };
+        person.WaitFor(attacks, "attack", 60);
+        man.condition.UseSkillImmediately();
+        man.condition.skillPosetions = {&play};
+        CourtPlay::Get().OnCalled();
+        person.WaitFor([] { return Manager().stagePosetion.IsSkill() && Manager().IsPosetionEnded(); }, "basket", 60);
+    }
+    person.watch = {};
+    EXPECT_GT(seen, 100);
+    EXPECT_LE(outside, 2) << "of " << seen;
 }
 
 TEST_F(MatchTest, TheCameraKnowsWhatCardsAndNewsLeaveFree) {
