@@ -199,7 +199,7 @@ TEST_F(ShopTest, DuringAMatchHeIsToldWhatHeCannotPay) {
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     person.Wait(1);
-    person.Tap("bottomButtonShop");
+    Hub().bottomButtonShop->Set(true);
     person.Find("draftList");
     constexpr int blueForViolet = 1;
     person.Wait(1);
