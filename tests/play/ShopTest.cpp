@@ -31,6 +31,14 @@ protected:
         person.Tap("bottomButtonShop");
         person.Find("draftList");
     }
+    /// Returns his number.
+    static int SignOne(Person& person) {
+        Enter(person);
+        const int id = Offered()[affordable];
+        person.Tap("draftList", affordable);
+        person.Tap("btnBuyPosition");
+        return id;
+    }
     static ShopDraft& Draft() { return *Hub().Get<ShopNew>().draft; }
     static std::vector<int> Offered() {
         std::vector<int> ids;
@@ -99,10 +107,7 @@ TEST_F(ShopTest, APlayerIsPaidAndSignedOnceAfterAnyTroubleAndThenPlays) {
 TEST_F(ShopTest, WhoHasJustSignedStartsAndWhoMakesWayStaysOnTheBench) {
     Person::FoundClub(folder, OpenHat);
     Person person({folder});
-    Enter(person);
-    const int id = Offered()[affordable];
-    person.Tap("draftList", affordable);
-    person.Tap("btnBuyPosition");
+    const int id = SignOne(person);
     person.Tap("btnPutIn");
     const Five five = Fives::Present().main;
     const auto best = std::ranges::max_element(five, {}, [](const auto& man) { return man->stat.Overall(); });
@@ -118,10 +123,7 @@ TEST_F(ShopTest, WhoHasJustSignedStartsAndWhoMakesWayStaysOnTheBench) {
 TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     Person::FoundClub(folder, OpenHat);
     Person person({folder});
-    Enter(person);
-    const int id = Offered()[affordable];
-    person.Tap("draftList", affordable);
-    person.Tap("btnBuyPosition");
+    const int id = SignOne(person);
     person.Tap("tabToContinue");
     person.Tap("bottomButtonPlay");
     person.GoOnUntil([&] { return person.Sees("better"); }, "the match ahead");

@@ -308,16 +308,20 @@ TEST(Gifts, EachSpinOfAWheelHasItsOwnSlot) {
     }
 }
 
+static void FoundRichClub(World& world, Client& client) {
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    Held(club, Gem) = 1'000'000;
+    world.Save(club);
+}
+
 /// A changed client would try at home what the hats give to a club of that name.
 TEST(Gifts, ClubsOfOneNameHaveTheirOwnLuck) {
     std::set<std::string> hats;
     for (int server = 0; server < 2; ++server) {
         World world;
         Client client(world);
-        client.Found("Hoopers");
-        Club club = world.Saved();
-        Held(club, Gem) = 1'000'000;
-        world.Save(club);
+        FoundRichClub(world, client);
         std::string replies;
         for (int hat = 0; hat < 40; ++hat) {
             client.Ask("/Shop/buyTreasureChest", {{"boxId", 2}});
@@ -332,10 +336,7 @@ TEST(Gifts, ClubsOfOneNameHaveTheirOwnLuck) {
 TEST(Gifts, TheHatThatFillsTheMeterBringsTheLuckyChips) {
     World world;
     Client client(world);
-    client.Found("Hoopers");
-    Club club = world.Saved();
-    Held(club, Gem) = 1'000'000;
-    world.Save(club);
+    FoundRichClub(world, client);
     const int full = client.Ask("/Shop/list")["stackMax"].Int();
     for (int hat = 1; hat <= 2 * full; ++hat) {
         const int64_t before = client.Balance("ticket1");
