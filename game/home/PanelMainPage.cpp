@@ -145,7 +145,7 @@ void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {
 }
 
 /// Today's until he has taken it, then tomorrow's. Chips show whom they sign, and how many of them he will have, or
-/// when he comes if they suffice. Whom the chips pay that the club has already waits here to be signed.
+/// when he comes if they suffice. Whoever costs no more chips than the club has waits here to be signed.
 void PanelMainPage::ShowNextGift() {
     const int day = Data::Attendance.day;
     const auto gift = Data::Attendance.GetCurrent();

@@ -84,8 +84,9 @@ bool PlayPage::MatchWaits() const {
     return GameInfo::IsPlaying() && IsCovered() && !goesOn;
 }
 
-bool PlayPage::IsPartCovered() const { return IsMoreOpen() || Place<PanelOpponentInfo>()->OwnActive(); }
-bool PlayPage::IsCovered() const { return IsPartCovered() || !IsWatched(object()); }
+bool PlayPage::IsCovered() const {
+    return IsMoreOpen() || Place<PanelOpponentInfo>()->OwnActive() || !IsWatched(object());
+}
 
 void PlayPage::Hidden() {
     SetTabs(false);

@@ -60,9 +60,7 @@ public:
     void ShowBtnMoreGroup();
     void HideBtnMoreGroup();
     bool IsMoreOpen() const { return btnMoreGroup->OwnActive(); }
-    /// The drawer or the rivals' cards lie over the page that is shown.
-    bool IsPartCovered() const;
-    /// Either these or another screen lie over it.
+    /// The drawer, the rivals' cards or another screen lie over the page that is shown.
     bool IsCovered() const;
     bool MatchWaits() const override;
 

@@ -344,6 +344,13 @@ TEST(Gifts, TheHatThatFillsTheMeterBringsTheLuckyChips) {
         if (hat % full != 0) continue;
         EXPECT_EQ(client.Balance("ticket1"), before + data.hats[2].full->num) << hat;
     }
+
+    club = world.Saved();
+    club.shop.meter = full;  // an earlier version gave them with the next hat
+    world.Save(club);
+    const int64_t before = client.Balance("ticket1");
+    EXPECT_EQ(client.Ask("/Shop/buyTreasureChest", {{"boxId", 3}})["stack"].Int(), 0);
+    EXPECT_EQ(client.Balance("ticket1"), before + data.hats[2].full->num);
 }
 
 TEST(Gifts, NobodyKnowsTheCupOfNationsBeforehand) {
