@@ -345,7 +345,7 @@ TEST(Gifts, TheHatThatFillsTheMeterBringsTheLuckyChips) {
         EXPECT_EQ(client.Balance("ticket1"), before + data.hats[2].full->num) << hat;
     }
 
-    club = world.Saved();
+    Club club = world.Saved();
     club.shop.meter = full;  // an earlier version gave them with the next hat
     world.Save(club);
     const int64_t before = client.Balance("ticket1");
