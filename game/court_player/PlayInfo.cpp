@@ -45,7 +45,6 @@ void PlayInfo::Clear() {
     guards = 0;
     shots = {};
     calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = pickedPoints = savedPoints = 0;
-    tacticsSaved = 0;
 }
 
 void PlayInfo::CalculateOvr() {

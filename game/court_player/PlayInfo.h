@@ -92,8 +92,8 @@ public:
     int calledPoints = 0;     // scored in this match by skills
     // Scored by set plays, scored or saved by tactics, and scored by the first man in the order of play.
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
-    int tacticsSaved = 0;  // of tacticsPoints
-    // Scored by men whom the user has picked to shoot, and saved by the stops that he has chosen.
+    // What the user's own taps have brought: scored by the men whom he has called or picked, and saved by those whom he
+    // has sent.
     int pickedPoints = 0, savedPoints = 0;
 
     // ---- Who leads, and what the next break tells: see Huddle

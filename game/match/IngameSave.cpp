@@ -64,7 +64,6 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     }
     save[head + "_SKILLS"] = side.calledSkills - int(std::ranges::count_if(side.GetPlayers(), Waits));
     save[head + "_CALLED"] = side.calledPoints;
-    save[head + "_TACTICS_SAVED"] = side.tacticsSaved;
     save[head + "_PICKED"] = Joined(std::vector{side.pickedPoints, side.savedPoints});
     save[head + "_LUCK"] = side.luck;
     save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
@@ -140,7 +139,6 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     const Json called = save[head + "_SKILLS"];  // earlier versions didn't save them
     side.calledSkills = called ? called.Int() : 3 * IngameInfo::quater;
     side.calledPoints = save[head + "_CALLED"].Int();
-    side.tacticsSaved = save[head + "_TACTICS_SAVED"].Int();
     if (const std::vector<int> picked = save[head + "_PICKED"].Ints(); picked.size() == 2)
         side.pickedPoints = picked[0], side.savedPoints = picked[1];
     side.luck = save[head + "_LUCK"].Float();

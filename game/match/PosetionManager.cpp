@@ -25,7 +25,6 @@ constexpr float untilNextThrow = 0.5f;
 constexpr int saveLimit = 3;
 constexpr int countedPlays = 4;  // the last ones have a clock,
 constexpr int closeLead = 6;     // unless somebody is more points ahead
-constexpr int savedLead = 9;     // whoever has saved a skill since it was close can still use it at the end
 
 Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
 
@@ -192,7 +191,8 @@ bool PosetionManager::IsDecided() const { return IngameInfo::quater >= MaxQuater
 
 bool PosetionManager::IsLastShotAhead() const {
     constexpr int reachable = 3;
-    return PlaysLeft() == 1 && Match().Lead() >= -reachable && IsClose(2, savedLead);
+    const int behind = -Match().Lead();
+    return PlaysLeft() == 1 && behind >= 0 && behind <= reachable;
 }
 
 bool PosetionManager::IsClose(int lastPlays, int points) const {
@@ -210,10 +210,8 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     stagePosetion.InitWithPosetion(play, false);
 
     const int behind = Behind();
-    const bool crowns =
-        IsLast() && behind < 0 && IsClose(1, savedLead) && stagePosetion.IsSkill() && !Match().me.bAutoSkill;
     const bool reaches = behind >= 0 && behind <= play.point + play.freeThrowCount;
-    turns = PlaysLeft() <= 1 && !IsFreeThrow() && (reaches || crowns);
+    turns = PlaysLeft() <= 1 && !IsFreeThrow() && reaches;
     decides = turns && IsLast();
     RunLastSeconds();
 }

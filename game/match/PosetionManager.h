@@ -113,8 +113,7 @@ public:
     int freeThrows = 0;           // of the series that follows a foul
     Ref<Player> freeThrowPlayer;
     std::array<PosetionCount, 4> posetionCount;  // by quarter
-    bool decides = false;      // the present play is the last one and can turn the match, or the user leads and has
-                               // called somebody to end it with a basket; no free throw
+    bool decides = false;      // the present play is the last one and can turn the match; no free throw
     bool turns = false;        // the same, or it is the others' last one
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
 
@@ -139,8 +138,7 @@ private:
     /// By how many points the attackers are behind.
     int Behind() const;
     bool IsDecided() const;
-    /// The next possession is the last one. With it the user's side can win, or at least draw level, or it leads by a
-    /// few points, and a saved skill ends the match with a basket.
+    /// The next possession is the last one, and with it the user's side can win, or at least draw level.
     bool IsLastShotAhead() const;
     void Announce();
     void RunLastSeconds();

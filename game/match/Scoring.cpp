@@ -82,6 +82,7 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     size_t quater = size_t(IngameInfo::quater) - 1;
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
+    if (isSkill) team.calledPoints += point;
     if (int* credit = CreditFor(shooter)) *credit += point;
     TellSetPlay(shooter, true);  // it may have been settled as a miss, before he was called
     MatchView::Get().UpdatePoint(shown, shooter.IsUser());
@@ -104,11 +105,12 @@ void StagePosetion::TellSetPlay(const Player& shooter, bool scored) const {
     if (const auto setPlay = SetPlay(); setPlay && shooter.IsUser()) setPlay->bSuccess = scored;
 }
 
-/// As the news say it: first what the user has called at that moment, then what he has prepared.
+/// As the news say it: first what the user has tapped at that moment, then what he has prepared. Auto skill calls
+/// without him.
 int* StagePosetion::CreditFor(const Player& shooter) const {
     PlayInfo& team = *shooter.playInfo;
     const bool leads = team.leader == &shooter && !team.isAdvised;
-    return isSkill                   ? &team.calledPoints
+    return isSkill                   ? team.bAutoSkill ? nullptr : &team.pickedPoints
            : asked == &shooter       ? &team.pickedPoints
            : isSetPlay               ? &team.setPlayPoints
            : team.bSuccessTactics    ? &team.tacticsPoints
@@ -123,7 +125,7 @@ void StagePosetion::CreditStop(const Player& shooter) const {
     if (guarded || presser)
         defending.savedPoints += point;
     else if (defending.bSuccessTactics)
-        defending.tacticsPoints += point, defending.tacticsSaved += point;
+        defending.tacticsPoints += point;
 }
 
 /// A basket with a foul earns one more throw; a throw never does.

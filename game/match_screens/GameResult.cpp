@@ -207,14 +207,13 @@ void TQ::GameResult::ShowBest() {
 }
 
 void TQ::GameResult::ShowCalls() {
-    const std::array<int, 4> points = MatchTexts::Brought();
-    txtCalls->Set(Main("NOTICE_CALLS", ""));  // no sum: some have scored, others have kept the rival from it
-    SetShown(txtCalls, !MatchTexts::Calls().empty());  // he may only have stopped the others
+    const int points[] = {Match().me.pickedPoints, Match().me.savedPoints};
+    txtCalls->Set(Main("NOTICE_CALLS", ""));
     SetShown(panelCalls, std::ranges::max(points) > 0);
     for (size_t kind = 0; kind < txtBrought.size(); kind++) {
         const Ref<Object> cell = txtBrought[kind]->object().Parent();
         SetShown(cell, points[kind] > 0);
-        txtBrought[kind]->Set(Signed(points[kind]));  // the last ones are missing in the rivals' score
+        txtBrought[kind]->Set(std::to_string(points[kind]));
         if (points[kind] > 0) SpringIn(*cell, 0.8f + 0.15f * float(kind));  // after the score
     }
 }

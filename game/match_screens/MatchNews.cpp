@@ -144,10 +144,8 @@ bool PanelIngame::AskWhoShoots() {
         !me.bAutoSkill && !AutoGameManager::IsOn() && IsWatched(object()) && std::ranges::any_of(me.players, canSave);
     if (canAnswer && Clock::realNow > shotAsked + another) {
         shotAsked = Clock::realNow;
-        const int lead = Match().Lead();
-        lastShot->GetBelow<Text>()->Set(lead > 0   ? Main("LAST_SHOT_AHEAD")
-                                        : lead < 0 ? Main("LAST_SHOT_BEHIND", -lead)
-                                                   : Main("LAST_SHOT_TIED"));
+        const int behind = -Match().Lead();
+        lastShot->GetBelow<Text>()->Set(behind > 0 ? Main("LAST_SHOT_BEHIND", behind) : Main("LAST_SHOT_TIED"));
         ShowFor(lastShot, patience);
     }
     return canAnswer && Clock::realNow < shotAsked + patience;
@@ -157,7 +155,8 @@ void PanelIngame::ShowLastSeconds(float seconds) {
     if (Manager().bClutchTime) return;
     constexpr int64_t second = 10, hurry = 5 * second, each = 10 * second;  // no possession has more of them
     const auto show = [this](int64_t left) {
-        if (left < hurry && left / second != clock / second) GameSound::Play("elec-comp-beep-blip");
+        if (Manager().decides && left < hurry && left / second != clock / second)
+            GameSound::Play("elec-comp-beep-blip");
         clock = left;
         if (const Ref<Court>& court = Manager().court) court->LimitClock(left / second);
         txtClock->Set(left < 10 * second ? Format("{0:0.0}", double(left) / second) : std::to_string(left / second));

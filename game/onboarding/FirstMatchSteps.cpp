@@ -151,7 +151,7 @@ void TutorialController::TipOff() {
 
 void TutorialController::GameStart12() {
     Log("TUTO_2_GAME_011");
-    Match().me.calledPoints = 0;  // the first basket was called for him
+    Match().me.calledPoints = Match().me.pickedPoints = 0;  // the first basket was called for him
     Chat("TUTO_015", &T::GameStart13);
     Mark(Ref<Object>(Tab().Get<PanelIngame>().players.front()->object().Parent()));
 }
@@ -296,7 +296,7 @@ void TutorialController::LastShot() {
         Mark(Ref<Component>(Tab().Get<PanelIngame>().CardOf(*me.skillPlayers.front())));
         return Wait(reading, &T::LastShots);
     }
-    Match().Lead() > 0 ? ShowPopManager("LAST_SHOT_AHEAD", "Main_Lang") : ShowPopManager("TUTO_070");
+    ShowPopManager("TUTO_070");
     LetHimPlay();
     const auto isReady = [](const Ref<Player>& man) { return man->condition.IsSkillReady(); };
     if (std::ranges::none_of(me.players, isReady)) Heat(Talent(0));

@@ -1,7 +1,5 @@
 #include "game/people/MatchTexts.h"
 
-#include <numeric>
-
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/Tour.h"
@@ -91,13 +89,6 @@ std::string MatchTexts::Plan() {
     return line.empty() ? "" : Main("NOTICE_PLAN", line);
 }
 
-std::array<int, 4> MatchTexts::Brought() {
-    const PlayInfo& me = Match().me;
-    const bool hasHeard = !ToCome::tactics;
-    return {me.calledPoints, me.pickedPoints, hasHeard ? me.tacticsPoints - me.tacticsSaved : 0,
-            me.savedPoints + (hasHeard ? me.tacticsSaved : 0)};
-}
-
 std::string MatchTexts::Coloured(const Player& player) {
     return Format("<color={0}>{1}</color>", player.IsUser() ? "#00ff00ff" : "#FF6C64FF",
                   ShortName(player.stat().NAME()));
@@ -110,8 +101,7 @@ bool MatchTexts::IsNew(const Player& player) {
 }
 
 std::string MatchTexts::Calls() {
-    const std::array<int, 4> parts = Brought();
-    const int points = std::accumulate(parts.begin(), parts.end() - 1, 0);
+    const int points = Match().me.pickedPoints;
     return points > 0 ? Main("NOTICE_CALLS", Signed(points)) : "";
 }
 
@@ -126,8 +116,7 @@ std::string MatchTexts::Rivals() {
 }
 
 std::string MatchTexts::WonWith(const StagePosetion& end, const Player& hero) {
-    const bool scored = end.Attacks(hero), led = Match().Lead() > end.Worth();  // before it, too
-    return Main(!scored ? "NOTICE_SUCCESS_DEFENSE" : led ? "NOTICE_SAVED" : "NOTICE_WINNING_SHOT");
+    return Main(end.Attacks(hero) ? "NOTICE_WINNING_SHOT" : "NOTICE_SUCCESS_DEFENSE");
 }
 
 std::string MatchTexts::DefenseBonus(const PlayInfo& side) {

@@ -48,10 +48,7 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 /// Writes the points that the parts of his preparation that he has heard of have brought in this match; nothing when
 /// there are none.
 std::string Plan();
-/// The points that his decisions have brought in this match: the skills that he has called, the men whom he has let
-/// shoot, and his tactics, once he has heard of them; last, what his stops have saved.
-std::array<int, 4> Brought();
-/// Writes how many of his club's points these are; nothing when there are none.
+/// Writes how many points the user's own taps have scored in this match; nothing when there are none.
 std::string Calls();
 /// Says "Hot! 3/4": why he is. A line break may stand between both.
 std::string Hot(const Player& man, char between = ' ');

@@ -233,7 +233,10 @@ TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {
     EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "WATCHED"));
     person.Wait(0.3f);
     person.Look("63-watched");
-    person.WaitFor([&] { return Manager().TapNow().does == TapDoes::Shoot; }, "attack", 60);
+    PanelIngame::knowsToShoot = PanelIngame::knowsToPress = true;
+    person.WaitFor([&] { return person.Sees("watchedTip"); }, "what the eye means", 60);
+    person.Look("63-watched-tip");
+    EXPECT_EQ(Manager().TapNow().does, TapDoes::Shoot) << "he can do something about it";
     const auto isForgotten = [&] {
         if (!me.awaited && !Manager().stagePosetion.asked) Manager().Ask(*me.players[1]);
         return !Huddle::IsWatched(*man);

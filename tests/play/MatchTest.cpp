@@ -635,18 +635,20 @@ TEST_F(MatchTest, NoClutchTimeIsSpentOnTheLastPossessions) {
     EXPECT_FALSE(person.Sees("clutchTimePage")) << "it would lie over the result for ever";
 }
 
-TEST_F(MatchTest, TheResultTellsWhatStopsHaveSavedAlthoughNoCallHasScored) {
+TEST_F(MatchTest, TheResultTellsOnlyWhatHisOwnTapsHaveBrought) {
     FoundClub();
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
     PlayInfo& me = Match().me;
-    me.calledPoints = me.pickedPoints = me.tacticsPoints = me.tacticsSaved = 0;
+    me.calledPoints = me.tacticsPoints = 8;  // by auto skill, and prepared before the match
+    me.pickedPoints = 0;
     me.savedPoints = 5;
     GameInfo::state = GameState::GameOver;
     Find<PlayPage>()->OnGameEnd();
     person.Find("panelCalls");
-    EXPECT_FALSE(person.Sees("txtCalls"));
     person.Wait(2);
+    EXPECT_EQ(person.Read("txtBrought"), "5");
+    EXPECT_FALSE(person.Sees("txtBrought", 1));
     person.Look("65-stops-alone");
 }
 
@@ -1214,40 +1216,35 @@ TEST_F(MatchTest, TheClockStaysOnceItCounts) {
     EXPECT_TRUE(isOver()) << "it has gone when " << IngameInfo::posetion << " were played";
 }
 
-/// Also when his side leads already.
 TEST_F(MatchTest, PraisesWhoeverHasSavedASkillForTheLastShot) {
-    for (const auto& [behind, deed] : {std::pair(1, "Winning shot"), {-4, "Your saved skill!"}}) {
-        SCOPED_TRACE(behind);
-        std::filesystem::remove_all(folder);
-        FoundClub();
-        Person person({folder});
-        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-        const auto othersPlay = [] {
-            return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn() && !Manager().IsPosetionEnded();
-        };
-        person.WaitFor(othersPlay, "attack of the others");
-        IngameInfo::quater = PosetionManager::MaxQuater();
-        IngameInfo::posetion = IngameInfo::totalPosetion - 1;
-        PlayInfo& me = Match().me;
-        for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man == me.players[1]);
-        const auto isAsked = [&] {
-            Match().other.point = me.point + behind;
-            return person.Sees("lastShot");
-        };
-        person.WaitFor(isAsked, "question who takes it");
-        EXPECT_FALSE(PanelIngame::savesSkills);
-        me.players[1]->condition.UseSkill();
-        const auto isPraised = [&] {
-            return person.Sees("noticeMark") && person.Read("noticeMark") == "Your saved skill!";
-        };
-        person.WaitFor(isPraised, "praise", 40);
-        EXPECT_TRUE(PanelIngame::savesSkills) << "he needs no tip any more";
-        person.Look("59-saved-skill");
-        person.Find("txtBestPoints");
-        person.Wait(1);
-        EXPECT_EQ(person.Read("txtBestPoints"), deed);
-        person.Look("59-winning-shot");
-    }
+    FoundClub();
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+    const auto othersPlay = [] {
+        return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn() && !Manager().IsPosetionEnded();
+    };
+    person.WaitFor(othersPlay, "attack of the others");
+    IngameInfo::quater = PosetionManager::MaxQuater();
+    IngameInfo::posetion = IngameInfo::totalPosetion - 1;
+    PlayInfo& me = Match().me;
+    for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man == me.players[1]);
+    const auto isAsked = [&] {
+        Match().other.point = me.point + 1;
+        return person.Sees("lastShot");
+    };
+    person.WaitFor(isAsked, "question who takes it");
+    EXPECT_FALSE(PanelIngame::savesSkills);
+    me.players[1]->condition.UseSkill();
+    const auto isPraised = [&] {
+        return person.Sees("noticeMark") && person.Read("noticeMark") == "Your saved skill!";
+    };
+    person.WaitFor(isPraised, "praise", 40);
+    EXPECT_TRUE(PanelIngame::savesSkills) << "he needs no tip any more";
+    person.Look("59-saved-skill");
+    person.Find("txtBestPoints");
+    person.Wait(1);
+    EXPECT_EQ(person.Read("txtBestPoints"), "Winning shot");
+    person.Look("59-winning-shot");
 }
 
 /// His card says so until the horn, and the news doesn't say anything else.

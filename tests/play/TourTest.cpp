@@ -639,8 +639,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         const auto card = std::ranges::find_if(cards, [](const Ref<PlayerThum>& one) { return one->IsReady(); });
         return card == cards.end() ? nullptr : card->Get();
     };
-    const std::string whoTakesIt[] = {kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070"),
-                                      kuJsonTable::getLocalData("Main_Lang", "LAST_SHOT_AHEAD")};
+    const std::string whoTakesIt = kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070");
     int lastLead = 0;
     bool asked = false, told = false;
     double decided = 0, firstWait = 0, longestWait = 0;
@@ -655,7 +654,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
         ComesToTheLastShot();
         if (GameInfo::IsPlaying() && IngameInfo::quater == 4 && last && !Manager().IsPosetionEnded())
             lastLead = match.me.point - match.other.point;
-        asked |= person.Sees("popManager") && std::ranges::count(whoTakesIt, person.Read("txtPopText")) > 0;
+        asked |= person.Sees("popManager") && person.Read("txtPopText") == whoTakesIt;
         told |= !GameInfo::IsPlaying() && person.Sees("panelUnlock");
     };
     while (!person.Sees("popupTutoDone")) {

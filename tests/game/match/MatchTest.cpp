@@ -592,7 +592,8 @@ TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
     EXPECT_EQ(info.me.skillPlayers.size(), 1u);
 }
 
-/// Whether he leads or not, and also when the shot would have been the called man's anyway.
+/// Whether he leads or not, and also when the shot would have been the called man's anyway. Only where it can still
+/// change who wins, there is a fuss about it.
 TEST_F(Match, ASkillCanBeCalledUntilTheVeryLastShot) {
     const StagePosetion& stage = match.stagePosetion;
     for (const int lead : {-2, 0, 2}) {
@@ -614,6 +615,7 @@ TEST_F(Match, ASkillCanBeCalledUntilTheVeryLastShot) {
             man.condition.UseSkill();
             Run(1.5f);  // the ball may just be flying
             EXPECT_TRUE(stage.IsSkill());
+            EXPECT_EQ(match.decides, lead <= 0);
             EXPECT_EQ(stage.shotPlayer, &man);
             while (!stage.IsShooting()) Loop::Step(frameTime);
             EXPECT_FALSE(info.me.players[0]->condition.IsAvailableSkill());
@@ -670,16 +672,8 @@ TEST_F(Match, ALongRunInTheMiddleOfAMatchGetsSomebodyReady) {
 
 TEST_F(Match, InACloseEndHeIsAskedWhoTakesTheLastShotOnlyWhenHeHasSavedASkill) {
     info.me.bAutoSkill = info.other.bAutoSkill = false;
-    for (const auto& [behind, saved] : {std::pair(-10, true),
-                                        {-9, true},
-                                        {-1, true},
-                                        {-1, false},
-                                        {0, true},
-                                        {2, true},
-                                        {2, false},
-                                        {3, true},
-                                        {3, false},
-                                        {4, true}}) {
+    for (const auto& [behind, saved] :
+         {std::pair(-1, true), {0, true}, {2, true}, {2, false}, {3, true}, {3, false}, {4, true}}) {
         Start();
         ASSERT_TRUE(PlayUntil([this] {
             return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
@@ -692,7 +686,7 @@ TEST_F(Match, InACloseEndHeIsAskedWhoTakesTheLastShotOnlyWhenHeHasSavedASkill) {
         info.other.point = info.me.point + behind;
         offered = 0;
         ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == IngameInfo::totalPosetion; }));
-        EXPECT_EQ(offered > 0, saved && behind >= -9 && behind <= 3) << behind;
+        EXPECT_EQ(offered > 0, saved && behind >= 0 && behind <= 3) << behind;
         EXPECT_GE(match.curPosetion->point, std::min(behind, 3)) << match.curPosetion->name;
         EXPECT_NE(match.curPosetion->condition1, PosetionCondition1::None) << match.curPosetion->name;
     }

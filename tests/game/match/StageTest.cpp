@@ -95,7 +95,7 @@ TEST_F(Stage, PointsAreOwedToWhatHasDecidedThem) {
     EXPECT_EQ(me.tacticsPoints, 4) << "a stop saves what the shot was worth";
 }
 
-/// The result tells what each of the user's choices has brought, so nothing may count twice.
+/// The result tells what the user's own taps have brought, so nothing may count twice.
 TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
     const Posetion play = Practice({});
     PlayInfo& me = info.me;
@@ -106,12 +106,19 @@ TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
     me.bSuccessTactics = true;
     stage.SimulateSuccessPoint(*stage.shotPlayer);
     EXPECT_EQ(brought(), std::tuple(2, 0, 0)) << "he has tapped him";
+    for (const bool automatic : {true, false}) {
+        me.skillPlayer = me.players[0];
+        me.bAutoSkill = automatic;
+        SetUp(play);
+        stage.SimulateSuccessPoint(*std::exchange(me.skillPlayer, nullptr));
+        EXPECT_EQ(brought(), std::tuple(automatic ? 2 : 4, 0, 0)) << "auto skill calls without him";
+    }
     for (const bool advised : {false, true}) {
         SetUp(play);
         me.leader = stage.shotPlayer;
         me.isAdvised = advised;
         stage.SimulateSuccessPoint(*stage.shotPlayer);
-        EXPECT_EQ(brought(), std::tuple(4, 0, 0)) << "a leader whom the game has proposed isn't his choice";
+        EXPECT_EQ(brought(), std::tuple(6, 0, 0)) << "a leader whom the game has proposed isn't his choice";
     }
     match.dir = -match.playerDir;
     for (const bool guarded : {true, false}) {
@@ -119,7 +126,7 @@ TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
         stage.guarded = guarded;
         me.bSuccessTactics = true;
         stage.SimulateFailPoint(*stage.shotPlayer);
-        EXPECT_EQ(brought(), std::tuple(4, 2, guarded ? 0 : 2));
+        EXPECT_EQ(brought(), std::tuple(6, 2, guarded ? 0 : 2));
     }
 }
 

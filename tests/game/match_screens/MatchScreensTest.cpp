@@ -185,17 +185,6 @@ TEST(GameResultTest, NamesWhatHasDecidedIt) {
     }
 }
 
-/// What they have saved isn't in the score.
-TEST(MatchTextsTest, CallsBringNoMoreThanTheClubHasScored) {
-    kuJsonTable::loadFromFile("LanguageTable/Main_Lang", "Main_Lang", "NAME");
-    Simulation clubs;
-    clubs.MakeClubs(80, 80);
-    PlayInfo& me = Match().me;
-    me.calledPoints = 14, me.pickedPoints = 6, me.savedPoints = 11, me.tacticsPoints = 9, me.tacticsSaved = 5;
-    EXPECT_EQ(MatchTexts::Brought(), (std::array{14, 6, 4, 16}));
-    EXPECT_EQ(MatchTexts::Calls(), MatchTexts::Main("NOTICE_CALLS", "+24"));
-}
-
 /// Of a win two points, of a defeat one: a game moves two clubs by one point against each other.
 TEST(SeasonGoalTest, TellsWhatTheNextGameCanChange) {
     kuJsonTable::loadFromFile("LanguageTable/Main_Lang", "Main_Lang", "NAME");
