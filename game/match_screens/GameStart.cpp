@@ -2,7 +2,6 @@
 
 #include "engine/core/Tween.h"
 #include "game/api/League.h"
-#include "game/api/Lineup.h"
 #include "game/competitions/PageLeagueInfo.h"
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
@@ -16,7 +15,6 @@
 #include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/GameResult.h"
 #include "game/match_screens/PlayPage.h"
-#include "game/people/Fives.h"
 #include "game/people/MatchTexts.h"
 #include "game/people/SeasonGoal.h"
 #include "game/records/Competitions.h"
@@ -154,23 +152,10 @@ void GameStart::UpdateStar() {
 }
 
 bool GameStart::OfferBetter(bool inTour) {
-    Fives fives = Fives::Present();
-    const auto [in, out] = fives.Advice();
-    const bool starts = std::ranges::count(fives.main, out) > 0;
-    const bool offers = in && in->itemId != leftOut && (inTour ? starts : !Tour::IsOn());
-    SetShown(better, offers);
+    better->answered = [this](const auto&) { UpdateStar(); };
+    const bool offers = better->Ask(nullptr, inTour);
     SetShown(versus, !offers);
-    if (!offers) return false;
-    const auto called = [](const Data::Player& player) {
-        return Format("{0} ({1})", ShortName(player.stat.NAME()), player.stat.Overall());
-    };
-    txtBetter->Set(kuJsonTable::getLocalFormatData("Team_Lang", "BETTER_PLAYER", called(*in), called(*out)));
-    const double before = MeanRating(fives.Of(starts));
-    fives.Swap(in, out);
-    const std::string whose =
-        starts ? kuJsonTable::getLocalData("Common_Lang", "OVERALL") : MatchTexts::Team("TEAM_BENCH");
-    txtBetterGain->Set(whose + Format(" {0:0.0} › {1:0.0}", before, MeanRating(fives.Of(starts))));
-    return true;
+    return offers;
 }
 
 // ---------------------------------------------------------------- What is at stake
@@ -277,27 +262,6 @@ void GameStart::OnInfo() {
 
 void GameStart::OnTrophy() { Hub().Open<PageLeagueInfo>(); }
 void GameStart::OnTactics(int tab) { Hub().Get<PopupTactics>().Open(tab); }
-
-void GameStart::OnPutIn() {
-    Fives fives = Fives::Present();
-    const Fives::Exchange advice = fives.Advice();
-    fives.Follow(advice);
-    const auto show = [self = Ref(this)] {
-        if (self && self->IsShown()) self->Init();
-    };
-    fives.Save([=, order = fives.OrderWith(advice.in)] {
-        if (order == Data::Deck.option) return show();
-        VX::Http::Deck::updateOption(order, [=](int errorCode, const Json&) {
-            if (errorCode <= 0) Data::Deck.option = order;
-            show();
-        });
-    });
-}
-
-void GameStart::OnLeaveOut() {
-    if (const auto in = Fives::Present().Advice().in) leftOut = in->itemId;
-    OfferBetter();
-}
 
 void GameStart::OnActivePopUp() { ShowFor(noTickets, 2); }
 void GameStart::OnGoToShop() { Hub().MoveToShopClosePopUp(MainUIManager::resources); }

@@ -8,6 +8,7 @@
 #include "game/core/Stored.h"
 #include "game/lobby/LobbyTab.h"
 #include "game/people/PlayerThum.h"
+#include "game/people/PutIn.h"
 #include "game/people/ToSign.h"
 
 class GameStart : public Component, public TabPage {
@@ -24,11 +25,6 @@ public:
     void OnTrophy();
     void OnTactics(int tab);
     void OnGoToShop();
-    /// The better player takes his place, as the line above the button has offered.
-    void OnPutIn();
-    /// He turns that offer down, and isn't asked again today.
-    void OnLeaveOut();
-    static inline Daily<int> leftOut{"LEFT_OUT"};  // an itemId
     /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
     void OnActivePopUp();
 
@@ -38,7 +34,8 @@ public:
     void AskForStars() const;
     static inline Daily<bool> asksForStars{"asksForStars", true};  // today
 
-    Ref<Element> rectTUTOTopPanel, rectTUTOBtnStart, btnPutIn;  // for the tour
+    Ref<Element> rectTUTOTopPanel, rectTUTOBtnStart;  // for the tour
+    Ref<PutIn> better;
 
 private:
     void Shown() override;
@@ -59,8 +56,6 @@ private:
 
     Ref<Object> versus;
     Ref<Text> txtStake;  // what the rival is to the club, and how he plays
-    Ref<Object> better;  // asks whether somebody should play, and for whom
-    Ref<Text> txtBetter, txtBetterGain;
     Ref<Text> txtLeague, txtLeagueGroup;
     std::vector<Ref<Object>> standings;  // what leads to tables and rules
     Ref<Image> MyBox, OppBox, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
@@ -87,13 +82,13 @@ private:
     double shownAt = 0;
     Cancellation dayEnd;  // its countdown
 
-    NAMES(GameStart, rectTUTOTopPanel, rectTUTOBtnStart, btnPutIn, MyBox, OppBox, versus, txtStake, txtLeague,
-          txtLeagueGroup, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef,
-          meNick, otherNick, meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus,
-          meTacticOffName, meTacticDefName, otherTacticOffName, otherTacticDefName, plans, players, otherPlayers,
-          RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount,
-          txtRemainTime, txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket,
-          txtTimer, txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket, InvisibleButton, noTickets,
-          OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, txtBetter,
-          txtBetterGain, standings, OnPutIn, OnLeaveOut, toSign, txtUntilTomorrow)
+    NAMES(GameStart, rectTUTOTopPanel, rectTUTOBtnStart, MyBox, OppBox, versus, txtStake, txtLeague, txtLeagueGroup,
+          ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef, meNick, otherNick,
+          meRank, otherRank, meOverall, otherOverall, meTacticDefBonus, otherTacticDefBonus, meTacticOffName,
+          meTacticDefName, otherTacticOffName, otherTacticDefName, plans, players, otherPlayers, RegularBox,
+          clearRewardObj, fullReward, PickupBox, TimerBox, txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime,
+          txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
+          txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket, InvisibleButton, noTickets,
+          OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, standings,
+          toSign, txtUntilTomorrow)
 };

@@ -205,12 +205,12 @@ void TutorialController::Draft13_GoOn() {
 void TutorialController::Draft13_PutIn() {
     GameStart& page = Tab().Get<GameStart>();
     if (!page.OfferBetter(true)) return TutoDone();
-    SetFocus(Ref<Component>(page.btnPutIn), &T::Draft13_Plays);
+    SetFocus(page.better->btnPutIn, &T::Draft13_Plays);
 }
 
 /// The new man is seen among the five before she says goodbye.
 void TutorialController::Draft13_Plays() {
-    Tab().Get<GameStart>().OnPutIn();
+    Tab().Get<GameStart>().better->OnPutIn();
     Wait(1.2f, &T::TutoDone);
 }
 

@@ -58,14 +58,16 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
     return true;
 }
 
-Fives::Exchange Fives::Advice() const {
+Fives::Exchange Fives::Advice(const std::shared_ptr<Data::Player>& man) const {
     constexpr int elsewhere = 3;  // rating points that a place costs which isn't quite his own
     constexpr int ofBench = 3;    // for less, nobody is asked about the bench
     Exchange best;
     for (const Five* five : {&main, &sub}) {
         int most = five == &main ? 0 : ofBench;
         for (const auto& in : Data::PlayerList.list) {
-            if (std::ranges::count(main, in) || std::ranges::count(*five, in) || in->ConditionRate() < 1) continue;
+            if ((man && in != man) || std::ranges::count(main, in) || std::ranges::count(*five, in) ||
+                in->ConditionRate() < 1)
+                continue;
             for (const auto& out : *five) {
                 if (!out || !CanPlayFor(*in, *out) || in->stat.Overall() <= out->stat.Overall()) continue;
                 const int gain = Worth(*in) - Worth(*out) - (in->stat.POSTION == out->stat.POSTION ? 0 : elsewhere);

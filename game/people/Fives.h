@@ -19,11 +19,11 @@ struct Fives {
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
     /// Who would make the five better most, and for whom: somebody of his own position or the next one. What their
     /// skills score counts as well, and who was the hero of the last win. When the best play already, who would make
-    /// the bench much better.
+    /// the bench much better. With a man it is only about him.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out;
     };
-    Exchange Advice() const;
+    Exchange Advice(const std::shared_ptr<VX::Data::Player>& man = nullptr) const;
     static inline Stored<int> hero{"HERO"};  // an itemId
     /// Who could play for that starter, the best first and whoever is tired or injured last. Whoever has just been
     /// signed counts as a little better.

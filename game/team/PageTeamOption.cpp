@@ -47,7 +47,7 @@ void PageTeamOption::ShowOrder() {
     }
     for (size_t slot = 0; slot < list.size(); slot++)
         list[slot]->Arrow(bEditingMode && !std::ranges::count(options, int(slot)));
-    txtDesc->SetAlpha(bEditingMode ? 1 : 0);  // it tells to tap players, which only works now
+    txtDesc->Set(kuJsonTable::getLocalData("Team_Lang", bEditingMode ? "OPTION_DESC" : "OPTION_TIP"));
     panelCancelEdit->SetActive(!bEditingMode);
     panelCancelSave->SetActive(bEditingMode);
     btnSave->SetActive(complete);

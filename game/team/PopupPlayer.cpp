@@ -101,6 +101,12 @@ void PopupPlayer::InitStatPanel() {
     if (tutoInjuryFocus) tutoInjuryFocus->SetInteractable(player->condition != Data::PlayerCondition::Normal);
     ShowSkill();
     ShowLevel();
+    if (!better) return;
+    better->answered = [this](const auto& in) {
+        ClosePopup();
+        Hub().Get<TeamPage>().Welcome(in);
+    };
+    panelPlayerCharacter->object().SetScale(better->Ask(player) ? 0.84f : 1);  // or the button would hide his feet
 }
 
 void PopupPlayer::ShowSkill() {

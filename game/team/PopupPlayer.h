@@ -5,7 +5,7 @@
 #include "game/core/HoldRepeat.h"
 #include "game/core/PopUpController.h"
 #include "game/core/Stored.h"
-#include "game/people/PlayerCard.h"
+#include "game/people/PutIn.h"
 #include "game/team/PanelPlayerCharacter.h"
 #include "game/team/PanelPlayerStats.h"
 
@@ -87,6 +87,7 @@ private:
     Maybe<Object> panelNextRank, panelRankCost, panelUpgradeCost, upgradeGlow, FxRing, btnUse;
     Maybe<Button> btnRankUp;
     Maybe<Object> btnStatSeason, btnStatTotal;
+    Maybe<PutIn> better;
 
     NAMES(PopupPlayer, btnUpgrade, tutoInjuryFocus, panelGrowth, SelectCard, panelPlayerCharacter, playerCard,
           panelStat, skillGroup, BoxImage, imgSkillIcon, txtName, txtOverall, Position, txtBackNum, txtStamina,
@@ -95,5 +96,5 @@ private:
           txtUpgrade, txtHold, txtUpgradePrice, txtUse, rankPoint, gaugeExp, gaugeTip, panelNextRank, panelRankCost,
           panelUpgradeCost, upgradeGlow, FxRing, btnUse, btnRankUp, btnStatSeason, btnStatTotal, OnUpgradeHold,
           StopUpgrade, OnRankUp, OnUse, OnSell, OnCondition, OnSeasonQuestion, OnSwitchAppearance, OnRecordPanel,
-          OnStatPanel, OnSwitchRecordType)
+          OnStatPanel, OnSwitchRecordType, better)
 };

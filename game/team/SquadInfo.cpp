@@ -2,6 +2,7 @@
 
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"
+#include "game/core/Known.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
@@ -20,6 +21,7 @@ void PanelTeamSquadInfo::OnTipPopup() {
 }
 
 void PopupTip3::Shown() {
+    for (const Ref<Object>& mark : later) SetShown(mark, Known::Has(Known::Missions));
     constexpr int attacked[] = {3, 4, 0};  // the team's page marks them, too
     for (size_t place = 0; place < cards.size(); place++)
         if (const auto man = Data::PlayerList.GetMainTeamAt(attacked[place]))

@@ -22,6 +22,7 @@ class PopupTip3 : public PopUpController {
     void Shown() override;
 
     std::vector<Ref<PlayerCard>> cards;
+    std::vector<Ref<Object>> later;  // about what the page doesn't show on the first day
 
-    NAMES(PopupTip3, cards)
+    NAMES(PopupTip3, cards, later)
 };

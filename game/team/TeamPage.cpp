@@ -13,6 +13,7 @@
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
@@ -63,6 +64,10 @@ bool NeedsCare(const Data::Player& player) {
 
 // ---------------------------------------------------------------- Showing
 
+void TeamPage::Created() {
+    better->answered = [this](const auto& player) { Welcome(player); };
+}
+
 void TeamPage::Shown() {
     Hub().bTopMenuClick = false;
     bMainTeam = true;
@@ -99,12 +104,16 @@ void TeamPage::UpdateTeam() {
         const bool grows = player && !player->IsMaxLv();
         SetShown(players[slot]->upgradeArrow, grows && Data::Account.money >= uint64_t(player->Cost()));
         rankGauge[slot]->SetPart(grows ? LevelsOf(*player).Part() : 1);
-        const Maybe<Text>& defence = players[slot]->txtRating;
-        if (!defence) continue;
-        SetShown(defence->object().Parent()->Parent(), player && Known::Has(Known::Missions));  // as his order of play
-        if (player) defence->Set(std::to_string(player->stat.Stat(PlayerStat::Stat_Defense)));
+    }
+    constexpr size_t attacked[] = {0, 3, 4};  // in the order of the file
+    for (size_t i = 0; i < txtDefence.size(); i++) {
+        const auto& player = players[attacked[i]]->player;
+        Object& shield = *txtDefence[i]->object().Parent()->Parent();
+        shield.SetActive(player && Known::Has(Known::Missions));  // as his order of play
+        if (player) txtDefence[i]->Set(std::to_string(player->stat.Stat(PlayerStat::Stat_Defense)));
     }
     ShowUpgradeAll();
+    better->Ask();
 
     auto all = Data::PlayerList.list;
     std::ranges::stable_sort(all, std::greater(), [](const auto& player) { return player->stat.Overall(); });
@@ -114,6 +123,13 @@ void TeamPage::UpdateTeam() {
         if (i < all.size()) subPlayers[i]->Init(all[i], Data::Account.emblem, true);
     }
     txtPlayerCount->Set(OutOf(int(all.size()), Data::PlayerList.maxPlayer));
+}
+
+void TeamPage::Welcome(const std::shared_ptr<Data::Player>& player) {
+    Tab().UpdateStar();  // he may be there already
+    if (player) bMainTeam = player->IsMainTeam();
+    UpdateTeam();
+    if (player && IsShown()) Jump(player);
 }
 
 /// It can be pressed when the dollars are enough for a level at least, and stands out when somebody gets better by it.
@@ -384,6 +400,10 @@ void TeamPage::OnRankedUp(const std::shared_ptr<Data::Player>& player, int ratin
     if (plan.toRank)
         for (auto& man : plan.growing)
             if (man == player) man = nullptr;
+    Jump(player);
+}
+
+void TeamPage::Jump(const std::shared_ptr<Data::Player>& player) {
     GameSound::Play("Pmg_e_unlockstage");
     for (const Ref<PlayerCard>& card : players)
         if (card->player == player) kuUtil::DOBigToSmallFixed(&card->object(), 1.3f, 1, 0.5f);

@@ -5,7 +5,7 @@
 #include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
 #include "game/lobby/LobbyTab.h"
-#include "game/people/Fives.h"
+#include "game/people/PutIn.h"
 #include "game/team/PopupRanks.h"
 #include "game/team/SquadInfo.h"
 
@@ -16,6 +16,8 @@ public:
     void UpdateTeam();
     /// The same, from the top of the list.
     void TeamPageUpdate();
+    /// Somebody has been put in: his card jumps on the board where he plays now.
+    void Welcome(const std::shared_ptr<VX::Data::Player>& player);
     /// The dots, here and at the tab, that tell of free places for set plays.
     void UpdateAlarm() override;
     /// The club has a new crest, so all players wear another shirt.
@@ -43,8 +45,10 @@ public:
     Ref<Object> btnOption, btnSetPlay, teamInfo;
 
 private:
+    void Created() override;
     void Shown() override;
     void Frame() override;
+    void Jump(const std::shared_ptr<VX::Data::Player>& player);
     void ShowUpgradeAll();
     void ShowRing();
     void CheckCondition();
@@ -88,8 +92,10 @@ private:
     std::vector<Ref<Image>> rankGauge;        // on the five large cards: how far it is to the next rank
     Ref<Scroll> scrollView;
     Ref<PanelTeamSquadInfo> panelTeamSquadInfo;
+    Ref<PutIn> better;
     Ref<Object> btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing;
     Ref<Text> txtOverall, txtPlayerCount;
+    std::vector<Ref<Text>> txtDefence;  // of those whom the rivals attack most
     Ref<Image> imgEmblem;
     Ref<Button> btnUpgradeAll;
     Ref<Object> upgradeAllBrings;
@@ -97,8 +103,8 @@ private:
     uint64_t forecastFor = 0;  // the dollars for which it was shown last
 
     NAMES(TeamPage, OnClickCard, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers,
-          scrollView, panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing, txtOverall,
-          txtPlayerCount, imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy, OnDefenseStrategy, OnEditOption,
-          OnTacticsLab, OnClickEmblem, btnUpgradeAll, OnUpgradeAll, upgradeAllBrings, txtUpgradeAllGain,
-          txtUpgradeAllCost)
+          better, scrollView, panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing,
+          txtOverall, txtPlayerCount, txtDefence, imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy,
+          OnDefenseStrategy, OnEditOption, OnTacticsLab, OnClickEmblem, btnUpgradeAll, OnUpgradeAll, upgradeAllBrings,
+          txtUpgradeAllGain, txtUpgradeAllCost)
 };

@@ -135,7 +135,7 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     Tab().Get<GameStart>().Init();
     EXPECT_FALSE(person.Sees("better")) << "nobody asks again";
     EXPECT_EQ(Data::Deck.main, five);
-    GameStart::leftOut = 0;  // the next day
+    PutIn::leftOut = 0;  // the next day
     Tab().Get<GameStart>().Init();
     const Fives::Exchange advice = Fives::Present().Advice();
     const int slot = int(std::ranges::find(five, advice.out->itemId) - five.begin());
@@ -150,6 +150,31 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     EXPECT_FALSE(std::ranges::count(Data::Deck.sub, id));
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     EXPECT_TRUE(std::ranges::any_of(Match().me.players, [id](const auto& man) { return man->data->itemId == id; }));
+}
+
+TEST_F(ShopTest, OneTapOnTheTeamsPageOrOnHisOwnPutsHimIn) {
+    for (const bool own : {false, true}) {
+        SCOPED_TRACE(own);
+        const auto club = folder / std::to_string(own);
+        Person::FoundClub(club, OpenHat);
+        Person person({club});
+        const int id = SignOne(person);
+        person.Tap("tabToContinue");
+        person.Tap("bottomButtonTeam");
+        person.Find("better");
+        const auto out = Fives::Present().Advice(Data::PlayerList.Get(id)).out;
+        if (own) Hub().Get<PopupPlayer>().Open(Data::PlayerList.Get(id));
+        person.Wait(0.5f);
+        person.Look(own ? "83-own-page" : "83-team");
+        EXPECT_NE(person.Read(own ? "txtOut" : "txtBetter").find(ShortName(out->stat.NAME())), std::string::npos)
+            << "who makes way";
+        person.Tap("btnPutIn");
+        person.WaitFor([&] { return std::ranges::count(Data::Deck.main, id) == 1; }, "him among the starters");
+        person.Wait(0.2f);
+        person.Look(own ? "83-own-page-in" : "83-team-in");
+        EXPECT_FALSE(std::ranges::count(Data::Deck.main, out->itemId));
+        EXPECT_FALSE(PopUpController::IsAnyOpen());
+    }
 }
 
 TEST_F(ShopTest, WithoutChipsOrRoomNobodyIsSigned) {

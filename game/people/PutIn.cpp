@@ -1,0 +1,48 @@
+#include "game/people/PutIn.h"
+
+#include "game/api/Lineup.h"
+#include "game/core/Tour.h"
+#include "game/people/MatchTexts.h"
+
+namespace Data = VX::Data;
+
+bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
+    Fives fives = Fives::Present();
+    asked = fives.Advice(man);
+    const auto& [in, out] = asked;
+    const bool starts = std::ranges::count(fives.main, out) > 0;
+    const bool asks = in && (man || in->itemId != leftOut) && (inTour ? starts : !Tour::IsOn());
+    object().SetActive(asks);
+    if (!asks) return false;
+    const auto called = [](const Data::Player& player) {
+        return Format("{0} ({1})", ShortName(player.stat.NAME()), player.stat.Overall());
+    };
+    Put(txtOut, kuJsonTable::getLocalFormatData("Team_Lang", "PUT_IN_FOR", called(*out)));
+    Put(txtBetter, kuJsonTable::getLocalFormatData("Team_Lang", "BETTER_PLAYER", called(*in), called(*out)));
+    const double before = MeanRating(fives.Of(starts));
+    fives.Swap(in, out);
+    const std::string whose =
+        starts ? kuJsonTable::getLocalData("Common_Lang", "OVERALL") : MatchTexts::Team("TEAM_BENCH");
+    Put(txtBetterGain, whose + Format(" {0:0.0} › {1:0.0}", before, MeanRating(fives.Of(starts))));
+    return true;
+}
+
+void PutIn::OnPutIn() {
+    Fives fives = Fives::Present();
+    fives.Follow(asked);
+    const auto done = [self = Ref(this), in = asked.in] {
+        if (self) self->answered(in);
+    };
+    fives.Save([=, order = fives.OrderWith(asked.in)] {
+        if (order == Data::Deck.option) return done();
+        VX::Http::Deck::updateOption(order, [=](int errorCode, const Json&) {
+            if (errorCode <= 0) Data::Deck.option = order;
+            done();
+        });
+    });
+}
+
+void PutIn::OnLeaveOut() {
+    leftOut = asked.in->itemId;
+    answered(nullptr);
+}
