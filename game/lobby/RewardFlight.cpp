@@ -8,6 +8,7 @@
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/lobby/RewardItem.h"
+#include "game/records/Built.h"
 #include "game/records/Reward.h"
 
 using VX::Data::RewardType;
@@ -65,6 +66,7 @@ Object& MainUIManager::Bag() const {
 void MainUIManager::Introduce(int type, int param) {
     Known::Meet(type, param);
     if (newKind && newKind->OwnActive()) return;  // one at a time: this one is told when he gets more of it
+    if (type == RewardType::Ball && VX::Data::Built.CountOwnBuilding() == 0) return;  // Mira tells it in the town
     if (!Known::Explain(type, param) || Tour::IsOn()) return;
     const std::string use = LoadChipItemText(type);
     if (use.empty()) return;

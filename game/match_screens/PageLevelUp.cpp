@@ -4,6 +4,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
@@ -47,7 +48,8 @@ void PageLevelUp::Open(std::function<void()> closed, const std::vector<Data::Rew
     object().SetActive(true);
 }
 
-/// After his first match a newcomer hears of two boosts. He would know nothing of all the rest.
+/// After his first match a newcomer hears of two boosts. He would know nothing of all the rest: on his first day he is
+/// told only of more of what he knows, and the first of its kind is explained where he finds it.
 void PageLevelUp::ShowUnlocked(int level) {
     size_t place = 0;
     const auto show = [&](const std::string& picture, const std::string& name, const std::string& kind) {
@@ -59,13 +61,16 @@ void PageLevelUp::ShowUnlocked(int level) {
         show("bolt", kuJsonTable::getLocalData("Tuto_Lang", "TUTO_019"), Main("MENU_SUB_015"));
         return ShowCards(place);
     }
+    const auto knows = [](bool isToCome) { return !isToCome || !Known::isFirstDay; };
     const std::string setPlay = Main("LVUP_DES_011") + (ToCome::setPlays ? ": " + Main("SETPLAY_EASIER") : "");
     for (const auto& play : Data::SetPlay.list)
-        if (play->lv_lock == level) show(GameLook::SetPlay(play->id), play->Name(), setPlay);
-    if (const auto attack = Data::Find(TacticsOffense::list, &TacticsOffense::UNLOCK_LV, level))
+        if (play->lv_lock == level && knows(ToCome::setPlays)) show(GameLook::SetPlay(play->id), play->Name(), setPlay);
+    const bool knowsTactics = knows(ToCome::tactics);
+    if (const auto attack = Data::Find(TacticsOffense::list, &TacticsOffense::UNLOCK_LV, level); attack && knowsTactics)
         show(GameLook::OffenseTactics(attack->KEY), attack->NAME(),
              kuJsonTable::getLocalData("Team_Lang", "TACTICS_TAB_OFF"));
-    if (const auto defence = Data::Find(TacticsDefense::list, &TacticsDefense::UNLOCK_LV, level))
+    if (const auto defence = Data::Find(TacticsDefense::list, &TacticsDefense::UNLOCK_LV, level);
+        defence && knowsTactics)
         show(GameLook::DefenseTactics(defence->KEY), defence->NAME(),
              kuJsonTable::getLocalData("Team_Lang", "TACTICS_TAB_DEF"));
     for (const auto& building : Data::Built.building)

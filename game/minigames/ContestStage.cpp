@@ -89,6 +89,7 @@ void ContestStage::Shoot(const Outcome& shot, std::function<void()> scored) {
     const auto ends = [=, this, self = Ref(this), flying = ball](const std::string& net) {
         if (!self) return;
         if (clean) DriftOn(flying, GamePlayer->object().WorldPosition());
+        if (flying) ClearAway(flying);
         if (!shot.way->past) Court_->PlayNetAni(leftBasket, !shot.made ? "Shake" : clean ? net : "Clean_Big");
         GameSound::Play(!shot.made ? "crowd_ooh" : shot.hot ? "crowd_roar" : "crowd_applause");
         if (!shot.made) return;
@@ -105,6 +106,21 @@ void ContestStage::Shoot(const Outcome& shot, std::function<void()> scored) {
             Sequence().Real().Owner(this).Wait(MiniGameShooter::surelyDown).Call([=, this] {
                 if (flying) OnBallArrived(*flying);
             });
+        });
+}
+
+/// It bounces once or twice. Then it would come to lie between him and the basket.
+void ContestStage::ClearAway(const Ref<Ball>& thrown) {
+    constexpr float bounces = 0.9f, shrinks = 0.25f;
+    Sequence()
+        .Real()
+        .Owner(this)
+        .Wait(bounces)
+        .Then(ScaleTo(thrown->object().Find("leather"), glm::vec3(0), shrinks))
+        .Call([=, this] {
+            if (!thrown) return;
+            OnBallArrived(*thrown);  // wherever it went
+            thrown->object().Destroy();
         });
 }
 

@@ -33,6 +33,7 @@ private:
     /// All clubs meet here: the boards show the league's name, and the last match again when the contest is over.
     void SwapBoards();
     void ShowRack(int spot, int balls);
+    void ClearAway(const Ref<Ball>& thrown);
 
     Ref<MiniGameShooter> GamePlayer;
     Ref<Court> Court_;

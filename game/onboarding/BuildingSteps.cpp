@@ -112,6 +112,7 @@ void TutorialController::Built5() {
     Log("TUTO_3_BUILDING_007");
     BackToTown();
     ShowPopManager("TUTO_040");
+    Known::Explain(VX::Data::RewardType::Ball);
     SetFocus(Town().btnBuild, &T::Built5_OpenPopup);
     LetHimLeaveTown();
     ShowGift("ball");

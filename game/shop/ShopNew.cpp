@@ -69,9 +69,10 @@ Pack PackOf(int type) { return type == Data::RewardType::Ball ? Pack::Ball : Pac
 
 bool ShopNew::HasPackOf(int type) const { return IsOffered(PackOf(type)); }
 
-/// What he looks for may cost what he hasn't had yet, so he sees all that it sells.
+/// What he looks for may cost what he hasn't had yet. It is never chips: those of other colours still wait for him.
 void ShopNew::ShowChipShop() {
-    for (const auto& goods : Data::Shop.chipshopTable) Known::Meet(goods->priceType, goods->priceParam);
+    for (const auto& goods : Data::Shop.chipshopTable)
+        if (goods->type != Data::RewardType::DraftTicket) Known::Meet(goods->priceType, goods->priceParam);
     draft->UpdateChips(false);
     if (auto* bar = Find<PanelTop>()) bar->Reveal(*Hub().toBall);
     draft->SetFocusOnChipShop([] {});

@@ -1,6 +1,8 @@
+#include "engine/core/Loop.h"
 #include "engine/services/Preferences.h"
 #include "engine/world/Surface.h"
 #include "game/api/AdReward.h"
+#include "game/court_player/Ball.h"
 #include "game/minigames/MiniGameShooter.h"
 #include "game/minigames/MiniShootingManager.h"
 #include "game/records/Badge.h"
@@ -126,11 +128,19 @@ TEST_F(ContestTest, ATouchDuringTheFlightThrowsNoBall) {
         Touches::Up(0);
         person.Wait(0.2f);
     };
+    const auto balls = [] {
+        size_t all = 0;
+        for (const Object* root : World::roots) all += root->AllBelow<Ball>().size();
+        return all;
+    };
+    const size_t before = balls();
     tap();  // throws the first ball
     EXPECT_EQ(person.Read("missed"), "Short!");
     person.Look("contest-short");
     tap();
-    person.Wait(4);
+    person.Wait(3.2f);
+    EXPECT_EQ(balls(), before) << "it lies in his way";
+    person.Wait(0.8f);
     const std::string second = person.Read("shootingText");
     person.PressBack();
     person.impatient = true;  // the second tap is no throw either

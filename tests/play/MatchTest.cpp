@@ -34,6 +34,7 @@
 #include "game/match_screens/GameResult.h"
 #include "game/match_screens/GameStart.h"
 #include "game/match_screens/OpenReward.h"
+#include "game/match_screens/PageLevelUp.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
@@ -939,6 +940,30 @@ TEST_F(MatchTest, ANewcomerReadsNoBoxScore) {
     person.Wait(10);
     person.Tap("tapToContinue");
     person.Find("btnGameStart");
+}
+
+/// The first tactic or set play that he hears of is explained on its own page.
+TEST_F(MatchTest, ANewLevelTellsANewcomerOnlyOfMoreOfWhatHeKnows) {
+    FoundClubInItsFirstDay();
+    Person person({folder});
+    EnterLobby(person);
+    VX::Data::Account.level = 3;
+    const auto told = [&] {
+        Hub().Get<PageLevelUp>().Open({});
+        person.Wait(4);
+        int cards = 0;
+        while (person.Sees("UnlockImage", cards)) cards++;
+        person.Look("level-" + std::to_string(cards));
+        Hub().Place<PageLevelUp>()->SetActive(false);
+        return cards;
+    };
+    ToCome::tactics = true;
+    ToCome::setPlays = true;
+    EXPECT_EQ(told(), 4);
+    Known::isFirstDay = true;
+    EXPECT_EQ(told(), 1) << "a building";
+    ToCome::tactics = false;
+    EXPECT_EQ(told(), 3) << "and one for each side of the court";
 }
 
 /// A match offers to double one thing: its box only once the day's results can't be doubled any more.

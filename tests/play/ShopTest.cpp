@@ -354,7 +354,7 @@ TEST_F(ShopTest, TheChipShopSellsANewcomerWhatHeCanPay) {
     person.Tap("bottomButtonShop");
     EXPECT_EQ(offers(), "24") << "for blue chips";
     Hub().Get<ShopNew>().ShowChipShop();
-    EXPECT_EQ(offers(), "12345678");
+    EXPECT_EQ(offers(), "245678") << "no chips for chips that he has never had";
     EXPECT_TRUE(person.Sees("toBall")) << "some cost balls";
 }
 

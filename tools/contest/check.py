@@ -2,8 +2,8 @@
 """Plays the three-point contest's stages by machine and says what is unfair:   check.py [LEVEL …]
 
 Somebody with usual eyes and hands must get three stars in each stage, in fewer tries from level to level but without
-leaps. A beginner must win now and then even in the last one; who lets go anywhere must lose. With levels behind it, it
-tells how those go.
+leaps. A beginner must win now and then even in the last one; who lets go anywhere must lose. Only the first stage is
+kinder: there a newcomer has a star after two tries. With levels behind it, it tells how those go.
 """
 import re
 import sys
@@ -18,7 +18,9 @@ from minigames import figure
 # comes up a little early or late.
 LATE, WRONG, SHAKE = 0.2, 0.08, 0.025
 BEGINNER = {"wrong": 0.25, "shake": 0.05}
+NEWCOMER = {"wrong": 0.3, "shake": 0.053}  # 0.08 seconds in all
 THREE, WON, LUCK = 0.4, 0.35, 0.1  # shares of all tries: three stars; won by a beginner; won by who doesn't look
+FIRST_STAR = 0.95                  # share of newcomers who have it after two tries
 LEAP = 0.13                        # how far a share may be from the mean of the three levels before
 
 SPEED = figure("game/minigames/MiniShootingManager.h", r"fSliderIncrease = ([\d.]+)")  # of the bar in a second
@@ -67,12 +69,17 @@ def main(levels):
             faults.append(f"level {level}: a good player gets three stars in only {stars:.0%} of all tries")
         if won < WON:
             faults.append(f"level {level}: a beginner wins only {won:.0%} of all tries")
-        if luck > LUCK:
+        if level == 1:
+            lost = 1 - reach(spots, one, hits(**NEWCOMER))
+            if 1 - lost**2 < FIRST_STAR:
+                faults.append(f"a newcomer loses the first stage twice in {lost**2:.0%} of all cases")
+        elif luck > LUCK:
             faults.append(f"level {level}: without looking {luck:.0%} of all tries are won")
         for share, of, what in zip((stars, won), zip(*before[-3:]), ("three stars come", "a beginner wins")):
             if abs(share - sum(of) / len(of)) > LEAP:
                 faults.append(f"level {level}: {what} in {share:.0%} of all tries, but in {sum(of) / len(of):.0%} before")
-        before.append((stars, won))
+        if level > 1:
+            before.append((stars, won))
     if any(later[0] > sooner[0] for sooner, later in zip(before, before[1:])):
         faults.append("three stars don't get rarer from level to level")
     return minigames.tell(len(stages), faults)

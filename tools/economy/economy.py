@@ -367,6 +367,8 @@ def contest(level, share, _):
         zones[order[n % open_]] += 1
     best = total + open_ * (PURPLE - 1)
     stars = [best - round(missed) for missed in between(MODES["minigames"]["contest_stars"], share)]
+    if share == 0:  # for somebody who sees the game for the first time
+        stars[0] -= 1
     return {"stage": [level, total, stars[0], *stars, *zones]}
 
 

@@ -110,6 +110,8 @@ TEST_F(LobbyTest, WhatIsNewIsExplained) {
     lobby->Introduce(RewardType::Pill);
     EXPECT_EQ(told(), "") << "older clubs know everything";
     Known::Nothing();
+    lobby->Introduce(RewardType::Ball);
+    EXPECT_EQ(told(), "") << "Mira tells it in the town";
     lobby->Introduce(RewardType::Pill);
     lobby->Introduce(RewardType::Cure);
     EXPECT_EQ(told(), pill);
