@@ -90,6 +90,7 @@ void ActionScript::Schedule(float hesitates) {
     player.animator->fireEvents = true;
     player.animator->ResetTriggers();
     double start = starts;
+    begins = Clock::now + starts;
     for (const PlayerAction& action : actionList) {
         if (action.action == get_twohands) {  // he knows that the ball comes to him
             constexpr double foresight = 0.5;

@@ -45,6 +45,7 @@ public:
     void Surely(float seconds, std::function<void()> step) { surely.After(seconds, std::move(step)); }
 
     std::vector<PlayerAction> actionList;
+    double begins = 0;                                        // its first action
     PlayerActionTypes prevAction = PlayerActionTypes::stand;  // as played, so mirrored toward the left basket
     std::optional<PlayerAction> curAction;
 

@@ -20,7 +20,10 @@ void Ball::TurnOnGravity() {
     sphereCollider->SetEnabled(true);
 }
 
-void Ball::ClearTween() { Tween::KillOf(&object()); }
+void Ball::ClearTween() {
+    Tween::KillOf(&object());
+    passedTo = nullptr;
+}
 
 void Ball::SetRotate(const glm::vec3& axis) {
     bUseRotate = true;
@@ -35,6 +38,7 @@ void Ball::OnCollisionEnter(Ref<Collider>) {
 void Ball::LeaveTrail() {
     constexpr float fast = 7;
     const glm::vec3 way = object().WorldPosition() - std::exchange(was, object().WorldPosition());
+    if (Clock::delta > 0) speed = way / Clock::delta;
     if (!trail || Clock::delta <= 0) return;
     const bool flew = std::exchange(flies, !object().GetAbove<Player>() && glm::length(way) > fast * Clock::delta);
     if (!flies) trail->Stop();

@@ -4,6 +4,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/world/Particles.h"
 
+class Player;
+
 class Ball : public Component {
 public:
     static Ball* Make(Object* parent);
@@ -20,6 +22,9 @@ public:
     void StopRotate() { bUseRotate = false; }
 
     static constexpr const char* bounce = "sport-basketball-bounce";  // how it sounds on the floor
+
+    Ref<Player> passedTo;  // while it flies to him
+    glm::vec3 speed{0};    // however it moves
 
     Ref<Body> rb;
     Ref<Collider> sphereCollider;

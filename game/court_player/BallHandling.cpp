@@ -16,6 +16,7 @@ namespace {
 
 constexpr float middle = 2.2f;  // where the hands of one who catches are
 constexpr float high = 4.8f;    // where he catches a lob in the air
+constexpr float hops = 0.5f;    // how high a ball springs off the floor to him
 
 glm::vec3 At(const ActionTarget& target, float height) {
     glm::vec3 place = Player::PlaceOf(target);
@@ -26,35 +27,75 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
     return MoveWorldTo(ball, to, seconds).With(Ease::Linear);
 }
 
+/// Everybody but the two who pass the ball to each other, while it flies.
+class Others {
+public:
+    Others(float seconds, const Player* thrower, const Player* catcher) : seconds(seconds) {
+        const CourtPlay& play = CourtPlay::Get();
+        for (const PlayInfo* side : play.teams)
+            for (const Ref<Player>& man : side->players) {
+                if (man == thrower || man == catcher || !man->object().Active()) continue;
+                const Character_Base& body = *man->character;
+                const glm::vec3 stands = body.object().WorldPosition();
+                Man& one = men.emplace_back();
+                one.hands = {body.rightHand->WorldPosition() - stands, body.leftHand->WorldPosition() - stands};
+                for (size_t n = 0; n < moments; n++) {
+                    const double when = Clock::now + PartAt(n) * seconds;
+                    one.way[n] = man->moves.IsLate() ? play.CourtPlay::WillBe(*man, when) : play.WillBe(*man, when);
+                }
+            }
+    }
+
+    /// How much they would be touched by a ball that takes this way.
+    template <class Way>
+    float Touched(const Way& ball) const {
+        constexpr float broad = 0.9f, tall = 3.9f, arm = 0.6f, unsure = 0.5f;  // the last for each second ahead
+        float sum = 0;
+        for (size_t n = 0; n < moments; n++) {
+            const glm::vec3 place = ball(PartAt(n));
+            const float more = unsure * PartAt(n) * seconds;
+            for (const Man& man : men) {
+                const glm::vec3 off = place - man.way[n];
+                if (off.y < tall + more) sum += std::max(broad + more - glm::length(glm::vec2(off.x, off.z)), 0.f);
+                for (const glm::vec3& hand : man.hands) sum += std::max(arm - glm::distance(off, hand), 0.f);
+            }
+        }
+        return sum;
+    }
+
+private:
+    static constexpr size_t moments = 20;
+    static float PartAt(size_t moment) { return (float(moment) + 0.5f) / float(moments); }
+    struct Man {
+        std::array<glm::vec3, moments> way;
+        std::array<glm::vec3, 2> hands;
+    };
+    float seconds;
+    std::vector<Man> men;
+};
+
 /// Returns how far aside and up a pass has to swing in the middle of its way, so that it flies past all others. Without
 /// that it would go straight there, and `lifted` so high.
 glm::vec3 RoundOthers(const glm::vec3& from, const glm::vec3& to, float lifted, float seconds, const Player* thrower,
                       const Player* catcher) {
-    constexpr float wide = 0.9f, tall = 3.9f;  // with arms and ball
-    constexpr std::pair<float, float> ways[] = {{0, 0},        {0.8f, 0}, {-0.8f, 0},   {0, 1},        {1.4f, 0.3f},
-                                                {-1.4f, 0.3f}, {0, 1.8f}, {1.4f, 1.2f}, {-1.4f, 1.2f}, {0, 2.6f}};
+    constexpr std::pair<float, float> ways[] = {{0, 0},        {0.4f, 0},     {-0.4f, 0},    {0.8f, 0},
+                                                {-0.8f, 0},    {0, 1},        {0.8f, 0.8f},  {-0.8f, 0.8f},
+                                                {1.4f, 0.3f},  {-1.4f, 0.3f}, {0, 1.8f},     {1.4f, 1.2f},
+                                                {-1.4f, 1.2f}, {0.8f, 2.2f},  {-0.8f, 2.2f}, {0, 2.6f}};
     const glm::vec3 along = (to - from) * glm::vec3(1, 0, 1);
     const float far = glm::length(along);
     if (far < 0.1f) return glm::vec3(0);
     const glm::vec3 across = glm::vec3(along.z, 0, -along.x) / far;
+    const Others others(seconds, thrower, catcher);
     glm::vec3 best{0};
-    int fewest = 1000;
+    float least = 1000;
     for (const auto& [aside, up] : ways) {
         const glm::vec3 swing = across * aside + glm::vec3(0, up, 0);
-        int hits = 0;
-        for (const PlayInfo* side : CourtPlay::Get().teams)
-            for (const Ref<Player>& man : side->players) {
-                if (man == thrower || man == catcher || !man->object().Active()) continue;
-                const glm::vec3 stands = man->character->object().WorldPosition();
-                for (float part = 0.1f; part < 0.95f; part += 0.05f) {
-                    const glm::vec3 ball =
-                        glm::mix(from, to, part) + (swing + glm::vec3(0, lifted, 0)) * (4 * part * (1 - part));
-                    const glm::vec3 off = ball - stands - man->moves.Pace() * (part * seconds);
-                    hits += off.y < tall && glm::length(glm::vec2(off.x, off.z)) < wide;
-                }
-            }
-        if (hits < fewest) best = swing, fewest = hits;
-        if (hits == 0) break;
+        const float touched = others.Touched([&](float part) {
+            return glm::mix(from, to, part) + (swing + glm::vec3(0, lifted, 0)) * (4 * part * (1 - part));
+        });
+        if (touched < least) best = swing, least = touched;
+        if (touched == 0) break;
     }
     return best;
 }
@@ -65,6 +106,17 @@ Ref<Player> CatcherIn(float seconds) {
         for (const Ref<Player>& man : side->players)
             if (man->script.CatchesIn(seconds)) catcher = man;
     return catcher;
+}
+
+/// Whether a pass that touches the floor there, after so much of its way, touches nobody.
+bool BouncesFreely(const glm::vec3& from, const glm::vec3& floor, const glm::vec3& to, float bounces, float seconds,
+                   const Player& thrower) {
+    const auto way = [&](float part) {
+        const float then = (part - bounces) / (1 - bounces);
+        return then < 0 ? glm::mix(from, floor, part / bounces)
+                        : glm::mix(floor, to, then) + glm::vec3(0, 4 * hops * then * (1 - then), 0);
+    };
+    return Others(seconds, &thrower, CatcherIn(seconds).Get()).Touched(way) == 0;
 }
 
 /// Who still runs to where the play has him gets the ball where he is. It arrives in so many seconds; this is so much
@@ -85,6 +137,7 @@ Motion Thrown(const Player& thrower, Object* ball, const glm::vec3& to, float li
     if (catcher && catcher->moves.IsLate())  // he still runs
         end = catcher->character->object().WorldPosition() + catcher->moves.Pace() * seconds + glm::vec3(0, to.y, 0);
     const glm::vec3 swing = RoundOthers(ball->WorldPosition(), end, lifted, seconds, &thrower, catcher.Get());
+    ball->Get<Ball>()->passedTo = catcher;
     Motion flight = lifted > 0 ? JumpTo(ball, to, lifted, 1, seconds) : Straight(ball, to, seconds);
     return ToCatcher(seconds, ball, std::move(flight), 1, swing);
 }
@@ -226,6 +279,7 @@ void BallHandling::RunOntoPass(Player* thrower, float seconds, float carries) {
     flight
         .Then({flying, flies,
                [=, this](bool) {
+                   ball->passedTo = &player;
                    const glm::vec3 from = flying->WorldPosition(), hand = Hand();
                    *way = {from - hand * glm::vec3(1, 0, 1),
                            RoundOthers(from, hand + player.moves.Pace() * flies, high, flies, thrower, &player)};
@@ -343,18 +397,21 @@ void BallHandling::PassBound(float duration, const ActionTarget& target) {
     glm::vec3 end = At(target, middle);
     if (Player* receiver = Player::FindPlayerOfDummy(target))
         end = receiver->character->rightHand->WorldPosition() - receiver->moves.Behind() + glm::vec3(0, 0.5f, 0);
-    // He himself may still be on the run, too.
-    glm::vec3 floor = glm::mix(player.character->object().WorldPosition(), end, bounces);
-    floor.y = 0.3f;
     player.script.Surely(0.2f, [=, this] {
         Ref<Ball> ball = player.ball;
         if (!ball) return;
         DetachBall(false);
         Object* flying = &ball->object();
+        const glm::vec3 from = flying->WorldPosition();
+        glm::vec3 floor = glm::mix(from, end, bounces);
+        floor.y = 0.3f;
+        if (!BouncesFreely(from, floor, end, bounces, duration, player))
+            return void(Play(Thrown(player, flying, At(target, middle), 0, duration)));
+        ball->passedTo = CatcherIn(duration);
         Sequence()
             .Then(ToCatcher(duration, flying, Straight(flying, floor, bounces * duration), bounces))
             .Call([] { GameSound::Play(Ball::bounce); })
-            .Then(ToCatcher(duration, flying, JumpTo(flying, end, 0.5f, 1, (1 - bounces) * duration)))
+            .Then(ToCatcher(duration, flying, JumpTo(flying, end, hops, 1, (1 - bounces) * duration)))
             .Owner(flying);
     });
 }

@@ -1,5 +1,7 @@
 #include "game/court_player/CourtPlay.h"
 
+#include "engine/core/Loop.h"
+#include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
 
 namespace {
@@ -22,4 +24,8 @@ bool CourtPlay::Attacks(const Player& man) const { return std::ranges::count(off
 Player* CourtPlay::FindBallPlayer() const {
     const auto holder = std::ranges::find_if(offense, [](const auto& man) { return bool(man->ball); });
     return holder == offense.end() ? nullptr : holder->Get();
+}
+
+glm::vec3 CourtPlay::WillBe(const Player& man, double when) const {
+    return man.character->object().WorldPosition() + man.moves.Pace() * float(when - Clock::now);
 }

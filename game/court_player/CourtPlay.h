@@ -27,6 +27,8 @@ public:
     /// direction is then that of the possession before the first one.
     bool Attacks(const Player& man) const;
     Player* FindBallPlayer() const;
+    /// Where he will stand at that time.
+    virtual glm::vec3 WillBe(const Player& man, double when) const;
     virtual Object* GetTargetHoop() const { return nullptr; }
     virtual bool IsPlayerTurn() const { return false; }
     /// After this free throw comes another one, so nobody goes for a rebound.

@@ -512,7 +512,19 @@ glm::vec3 Movement::RoomForOthers() const {
         });
         if (room == before) break;  // else he may have stepped from one man into another
     }
-    return room;
+    return room + RoomForPass(Stands() + room);
+}
+
+glm::vec3 Movement::RoomForPass(const glm::vec3& stands) const {
+    constexpr float foresight = 0.35f, wide = 1.3f, tall = 3.8f;
+    const Ref<Ball>& ball = CourtPlay::Get().ball;
+    if (!ball || !ball->passedTo || ball->passedTo == &player) return glm::vec3(0);
+    const glm::vec3 place = ball->object().WorldPosition(), is = OnFloor(stands - place);
+    const glm::vec3 nears = speed + drift - OnFloor(ball->speed);
+    const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
+    if (soon <= 0 || soon > foresight || place.y + ball->speed.y * soon > tall) return glm::vec3(0);
+    const glm::vec3 way = is + nears * soon;
+    return Unit(way) * std::max(wide - glm::length(way), 0.f);
 }
 
 /// Nobody waits on one spot. Every second or so he goes a small step another way, each man in a time of his own.

@@ -125,6 +125,8 @@ private:
     glm::vec3 Stands() const;
     /// Who would run into somebody steps aside before, and nobody waits close to another one or hidden by him.
     glm::vec3 RoomForOthers() const;
+    /// A pass goes past him who stands there, and not through him.
+    glm::vec3 RoomForPass(const glm::vec3& stands) const;
     glm::vec3 Strays() const;
     void PartBodies();
     std::array<glm::vec3, 3> Covers() const;

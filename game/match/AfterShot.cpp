@@ -61,6 +61,13 @@ void StagePosetion::LookHoopAll() {
     });
 }
 
+glm::vec3 StagePosetion::BeforeGlass(glm::vec3 place) const {
+    constexpr float arms = 0.45f, broad = 2.4f;
+    const float ring = std::abs(GetTargetHoop()->WorldPosition().x);
+    if (std::abs(place.z) < broad) place.x = std::clamp(place.x, arms - ring, ring - arms);
+    return place;
+}
+
 void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
     if (manager.freeThrowCount > 0 && !manager.IsFoul()) return;
     constexpr float chest = 3.5f, highest = 6, usual = 8, utmost = 30;
@@ -182,6 +189,12 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
         const glm::vec3 off = place - shotPlayer->object().Position() * glm::vec3(1, 0, 1);
         const float missing = room - glm::length(off);
         if (missing > 0 && missing < room) place += glm::normalize(off) * missing;
+    }
+
+    if (jump != get_twohands) {
+        constexpr float reach = 0.7f;  // else he waits until the ball is lower
+        const glm::vec3 wanted = std::exchange(place, BeforeGlass(place));
+        if (glm::distance(place, wanted) > reach) return false;
     }
 
     const auto away = [&](const Ref<Player>& man) {

@@ -33,9 +33,9 @@ float UntilReleased(const StagePosetion::Shot& shot) {
 }
 
 /// The same for a man who won't shoot: until he is robbed, breaks a rule or throws the ball away.
-float UntilLost(const Player& man) {
+float UntilLost(const std::vector<PlayerAction>& actions) {
     float seconds = 0;
-    for (const PlayerAction& one : man.script.actionList) {
+    for (const PlayerAction& one : actions) {
         const bool passes = one.action > ____PASS____ && one.action < ____MOVE____;
         if (passes || one.action == hit_02 || one.action == Violation) break;
         seconds += one.duration;
@@ -43,17 +43,45 @@ float UntilLost(const Player& man) {
     return seconds;
 }
 
+/// Where the play leads him within so many seconds.
+glm::vec3 WrittenPlace(const Posetion::Man& man, float seconds) {
+    glm::vec3 place = man.position;
+    for (const PlayerAction& action : man.actionList) {
+        if (seconds <= 0) break;
+        if (action.action > ____MOVE____ && action.action < ____DOWN____ && action.target)
+            place = glm::mix(place, action.target->place, std::min(seconds / action.duration, 1.f));
+        seconds -= action.duration;
+    }
+    return place;
+}
+
 }  // namespace
 
-/// The fresher he is and the better he defends, the more; and most against a hot rival, whose shot everybody expects.
+float StagePosetion::HasToRun(const Player& man) const {
+    const auto part = size_t(std::ranges::find(offense, &Rival(), &Ref<Player>::Get) - offense.begin());
+    const Posetion::Man& rival = manager.curPosetion->teamLeft.at(part);
+    float seconds = 0, shoots = UntilLost(rival.actionList);
+    for (const PlayerAction& action : rival.actionList) {
+        if (IsShot(action.action)) shoots = seconds;
+        seconds += action.duration;
+    }
+    const Posetion::Man& his = manager.curPosetion->teamRight.at(size_t(man.index));
+    return glm::distance(WrittenPlace(rival, shoots), WrittenPlace(his, shoots));
+}
+
+/// The nearer he is by then, the fresher and the better he defends, the more; and most against a hot rival, whose shot
+/// everybody expects.
 float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of them wait for this shot
     constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.75f, expected = 1.4f;
+    constexpr float beside = 2, far = 11, first = 1.6f, late = 0.08f, surest = 0.8f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = (float(defence - Rival().stat().Overall()) - usual) / much;
     const float fresh = glm::mix(exhausted, 1.f, man.condition.StaminaRatio());
+    const float comes = glm::mix(first, late, glm::smoothstep(beside, far, HasToRun(man)));
     const float hot = Huddle::IsHot(Rival()) ? expected : 1;
-    const float stops = hot * glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f)) * fresh;
+    const float defends = glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f));
+    const float stops = std::min(hot * defends * fresh * comes, surest);
     return manager.EndsSoon() ? Eased(stops) : stops;
 }
 
@@ -87,7 +115,7 @@ void StagePosetion::Press(Player& man) {
 
 glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
     glm::vec3 place = man.character->object().WorldPosition() * glm::vec3(1, 0, 1);
-    double begins = began;
+    double begins = man.script.begins;
     for (const PlayerAction& action : man.script.actionList) {
         const double from = std::max(begins, Clock::now), ends = begins + action.duration;
         const bool moves = IsShot(action.action) || (action.action > ____MOVE____ && action.action < ____DOWN____);
@@ -107,7 +135,7 @@ void StagePosetion::RunAtShooter(Player& man) const {
     constexpr float closest = 1.7f, waits = 3.8f;  // away from him: until he shoots, nobody should run into the pass
     const std::optional<Shot> shot = FirstShot();
     const Player& rival = shot ? *shot->shooter : Rival();
-    const double jumps = began + (shot ? UntilReleased(*shot) - rises : UntilLost(rival));
+    const double jumps = began + (shot ? UntilReleased(*shot) - rises : UntilLost(rival.script.actionList));
 
     const glm::vec3 floor(1, 0, 1), hoop = GetTargetHoop()->WorldPosition() * floor;
     glm::vec3 here = man.character->object().WorldPosition() * floor;
@@ -127,7 +155,8 @@ void StagePosetion::RunAtShooter(Player& man) const {
         };
         const glm::vec3 one = beside(turn), other = beside(-turn);
         const float reach = glm::mix(closest, waits, std::clamp(float(jumps - now) - seconds, 0.f, 1.f));
-        const glm::vec3 goal = there + (std::abs(one.x) > std::abs(other.x) ? one : other) * reach;
+        glm::vec3 goal = there + (std::abs(one.x) > std::abs(other.x) ? one : other) * reach;
+        goal = BeforeGlass(goal);
         const float far = glm::distance(goal, here), pace = std::min(far / seconds, fastest);
         const PlayerActionTypes runs = pace < 3 ? walk_forward : pace < 6 ? jogging_02 : run_forward;
         if (far > near) here += (goal - here) * (pace * seconds / far);
@@ -200,7 +229,7 @@ void StagePosetion::Contest(bool dunk) {
     glm::vec3 off = man.object().Position() * floor - there;
     const float left = std::max(beside, glm::length(off) - farthest);
     off.x -= float(side) * std::max(-off.z, 0.f);  // on the viewer's side of him he would hide the shot
-    const glm::vec3 goal = there + off * (left / std::max(glm::length(off), left));
+    const glm::vec3 goal = BeforeGlass(there + off * (left / std::max(glm::length(off), left)));
     man.script.actionList = {{onehand_jump_foward, rises + late, ActionTarget{Place(goal)}}, {stand_low, stays, {}}};
     man.script.GoOn(true);
     man.script.Surely(rises / 2, [&man] { man.moves.arms.Rejoice(rises); });

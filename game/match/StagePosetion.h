@@ -77,6 +77,7 @@ public:
     void StandBy();
 
     // ---- What the men ask and tell. Only the first basket or miss of a possession counts.
+    glm::vec3 WillBe(const Player& man, double when) const override;
     Object* GetTargetHoop() const override;
     bool IsPlayerTurn() const override;
     bool ThrowsAgain() const override;
@@ -201,9 +202,11 @@ private:
     void Mob(Player& hero, float hangs);
     /// He has lost: he lets his head hang and leaves, to the side, so that he never goes through the winners.
     void WalkOff(Player& man, const glm::vec3& winners) const;
-    /// Where the play will have him at that time.
-    glm::vec3 WillBe(const Player& man, double when) const;
     void RunAtShooter(Player& man) const;
+    /// How far from the rival the play has him when that one shoots.
+    float HasToRun(const Player& man) const;
+    /// The nearest place from where nobody jumps into the backboard.
+    glm::vec3 BeforeGlass(glm::vec3 place) const;
     /// Nobody misses alone at the ring: where the play leaves him free, the nearest defender goes up with him.
     void ContestInTime();
     void Contest(bool dunk);

@@ -145,19 +145,21 @@ TEST_F(Actions, PassesArriveWhereTheyAreCaught) {
 
 TEST_F(Actions, APassFliesPastWhoStandsInItsWay) {
     constexpr float tall = 3.5f, broad = 0.6f;
-    Posetion play = Practice({{pass_twohands, 0.6f, ActionTarget{{5, 0, 6}, 2}}, {stand, 5, {}}});
-    play.teamLeft[1].actionList = {{stand, 0.6f, {}}, {get_twohands, 1, {}}, {Posetion_End, 0, {}}};
-    play.teamRight[0].position = {(ringX - 5) / 2, 0, 3};
-    Begin(play);
-    const Object& inTheWay = match.stagePosetion.GetDefender(1)->character->object();
-    float nearest = 10;
-    Until([&] {
-        const glm::vec3 off = BallObject().WorldPosition() - inTheWay.WorldPosition();
-        if (off.y < tall) nearest = std::min(nearest, glm::length(glm::vec2(off.x, off.z)));
-        return Holder() == &Man(2);
-    });
-    EXPECT_EQ(Holder(), &Man(2));
-    EXPECT_GT(nearest, broad);
+    for (const PlayerActionTypes pass : {pass_twohands, pass_twohands_bound}) {
+        Posetion play = Practice({{pass, 0.6f, ActionTarget{{5, 0, 6}, 2}}, {stand, 5, {}}});
+        play.teamLeft[1].actionList = {{stand, 0.6f, {}}, {get_twohands, 1, {}}, {Posetion_End, 0, {}}};
+        play.teamRight[0].position = {(ringX - 5) / 2, 0, 3};
+        Begin(play);
+        const Object& inTheWay = match.stagePosetion.GetDefender(1)->character->object();
+        float nearest = 10;
+        Until([&] {
+            const glm::vec3 off = BallObject().WorldPosition() - inTheWay.WorldPosition();
+            if (off.y < tall) nearest = std::min(nearest, glm::length(glm::vec2(off.x, off.z)));
+            return Holder() == &Man(2);
+        });
+        EXPECT_EQ(Holder(), &Man(2));
+        EXPECT_GT(nearest, broad) << NameOf(pass);
+    }
 }
 
 TEST_F(Actions, HandsMeetThePassOnTheRun) {

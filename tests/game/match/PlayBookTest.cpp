@@ -54,6 +54,7 @@ struct PlayBook : Gym {
         while (match.IsPosetionEnded()) {
             held = Holder();
             crowded += SomeStandInOneAnother();
+            if (SomebodyIsInTheGlass()) log += "a man jumps into the backboard\n";
             Loop::Step(step);
         }
         if (crowded > 12) log += "men stand in one another after it\n";
@@ -75,6 +76,17 @@ struct PlayBook : Gym {
         for (size_t one = 0; one < hips.size(); one++)
             for (size_t other = 0; other < one; other++)
                 if (glm::distance(hips[one], hips[other]) < broad) return true;
+        return false;
+    }
+
+    bool SomebodyIsInTheGlass() const {
+        constexpr float front = ringX + 0.65f, back = front + 0.06f, low = ringY - 0.46f, half = 1.55f;
+        const auto isIn = [](const Ref<Object>& hand) {
+            const glm::vec3 place = hand->WorldPosition();
+            return std::abs(place.x) > front && std::abs(place.x) < back && std::abs(place.z) < half && place.y > low;
+        };
+        for (const Ref<Player>& man : match.stagePosetion.defense)
+            if (isIn(man->character->leftHand) || isIn(man->character->rightHand)) return true;
         return false;
     }
 

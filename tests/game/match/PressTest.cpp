@@ -6,15 +6,21 @@ namespace {
 
 /// The others attack toward the right basket. Their first man, who is hot, waits, and then shoots from before it.
 struct Press : Gym {
-    void Attack(std::vector<PlayerAction> script = {{PlayerActionTypes::stand, 3, {}},
-                                                    {PlayerActionTypes::jumper, 2, {}}}) {
-        play = Practice(std::move(script));
+    void Attack() {
+        play = Shot({{PlayerActionTypes::stand, 3, {}}, {PlayerActionTypes::jumper, 2, {}}});
         match.dir = 1;
         match.playerDir = -1;
         IngameInfo::posetion = 2;
         begun = Clock::now;
         match.Show(play);
         stage.shotPlayer->instantRecord().FGA = stage.shotPlayer->instantRecord().FGM = 8;
+    }
+
+    /// It scores, unless somebody presses. The user's second man is so far away, which is neither near nor far.
+    static Posetion Shot(std::vector<PlayerAction> script = {}, float away = 5.9f) {
+        Posetion play = Practice(std::move(script));
+        play.teamRight[1].position = play.teamLeft[0].position - glm::vec3(0, 0, away);
+        return play;
     }
 
     StagePosetion& stage = match.stagePosetion;
@@ -93,7 +99,7 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
         }
         return float(scored) / float(shots);
     };
-    play = Practice({});  // it scores, unless somebody presses
+    play = Shot();
     EXPECT_NEAR(falls(40), 0.85f, 0.05f);
     EXPECT_NEAR(falls(120), 0.55f, 0.05f);
     Condition& condition = info.me.players[1]->condition;
@@ -103,10 +109,29 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
     EXPECT_GT(stage.StopChance(*info.me.players[1]), fresh / 2) << "late in a match nearly everybody is tired";
 }
 
+/// A glance at the cards has to tell a good choice from a bad one.
+TEST_F(Press, WhoeverGuardsTheShooterStopsHimFarMoreOftenThanOneAcrossTheCourt) {
+    using enum PlayerActionTypes;
+    for (const Ref<Player>& rival : info.other.players) rival->stat() = info.other.players[0]->stat();
+    const auto stops = [&](float away, std::vector<PlayerAction> way = {}) {
+        play = Shot({{stand, 3, {}}, {jumper, 2, {}}}, away);
+        play.teamRight[1].actionList = std::move(way);
+        match.dir = -match.playerDir;
+        match.Show(play);
+        return stage.StopChance(*info.me.players[1]);
+    };
+    match.playerDir = -1;
+    const float beside = stops(2), near = stops(6);
+    EXPECT_GT(beside, 1.4f * near);
+    EXPECT_GT(near, 4 * stops(12));
+    const ActionTarget shooter{Shot().teamLeft[0].position};
+    EXPECT_FLOAT_EQ(stops(12, {{run_forward, 2, shooter}}), beside) << "he will be there by then";
+}
+
 /// Also in the first match, in which whoever is behind catches up.
 TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
     Player& man = *info.me.players[1];
-    play = Practice({});
+    play = Shot({}, 2);
     play.condition1 = PosetionCondition1::PaintZoneShot;
     for (const bool first : {false, true})
         for (const int lead : {-3, 0, 3}) {
