@@ -127,7 +127,9 @@ void Condition::OnNextPosetion() {
     if (skillCoolTime + 1 < player.stat().S_SKILL_COOL || team.MayGetReady()) skillCoolTime++;
     if (fxSkill && team.skillPlayers.empty() && team.skillPlayer != &player) SkillFxOff();
     MatchView::Get().UpdateCard(player);
-    if (team.bAutoSkill && IsSkillReady()) CallSkill();  // in time for the last play, too: it isn't chosen yet
+    if (!team.bAutoSkill || !IsSkillReady()) return;
+    CallSkill();  // in time for the last play, too: it isn't chosen yet
+    bAutoCalled = true;
 }
 
 void Condition::Spend(float part) {
@@ -251,6 +253,7 @@ void Condition::Queue(const Posetion& play) {
     stamina = std::max(stamina, 2 * (Cost(true) + Cost(false)));  // he stays until his play is over
     skillPosetions.push_back(&play);
     lastSkill = &play;
+    bAutoCalled = false;
     player.playInfo->skillPlayers.push_back(&player);
     player.playInfo->calledSkills++;
     if (player.IsUser()) {

@@ -76,6 +76,7 @@ public:
     int skillCoolTime = 0;                        // possessions since his last one
     std::vector<const Posetion*> skillPosetions;  // plays that wait for their turn
     const Posetion* lastSkill = nullptr;          // the play of his last one
+    bool bAutoCalled = false;                     // which auto skill has called, not the user
     Ref<Object> fxSkill, fxStaminaLow;
 
 private:

@@ -105,12 +105,12 @@ void StagePosetion::TellSetPlay(const Player& shooter, bool scored) const {
     if (const auto setPlay = SetPlay(); setPlay && shooter.IsUser()) setPlay->bSuccess = scored;
 }
 
-/// As the news say it: first what the user has tapped at that moment, then what he has prepared. Auto skill calls
-/// without him.
+/// As the news say it: first what the user has tapped at that moment, then what he has prepared. A call by auto skill
+/// is neither.
 int* StagePosetion::CreditFor(const Player& shooter) const {
     PlayInfo& team = *shooter.playInfo;
     const bool leads = team.leader == &shooter && !team.isAdvised;
-    return isSkill                   ? team.bAutoSkill ? nullptr : &team.pickedPoints
+    return isSkill                   ? shooter.condition.bAutoCalled ? nullptr : &team.pickedPoints
            : asked == &shooter       ? &team.pickedPoints
            : isSetPlay               ? &team.setPlayPoints
            : team.bSuccessTactics    ? &team.tacticsPoints

@@ -346,7 +346,7 @@ void PanelIngame::ShowEnd(bool won) {
     const StagePosetion& stage = Manager().stagePosetion;
     Player& best = *Match().me.GetBestScorer();
     if (const Player* hero = won ? stage.GetHero(true) : nullptr) {
-        const bool scored = stage.Attacks(*hero), saved = scored && stage.IsSkill() && !Match().me.bAutoSkill;
+        const bool scored = stage.Attacks(*hero), saved = scored && stage.IsSkill() && !hero->condition.bAutoCalled;
         if (saved && !IngameInfo::IsFirst()) savesSkills = true;  // there it is charged for him
         ShowNews(*hero, scored ? Main("GAME_REPORT_0006", Coloured(*hero), stage.Worth()) : Coloured(*hero),
                  saved ? Main("NOTICE_SAVED") : MatchTexts::WonWith(stage, *hero));

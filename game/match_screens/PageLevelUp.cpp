@@ -48,8 +48,8 @@ void PageLevelUp::Open(std::function<void()> closed, const std::vector<Data::Rew
     object().SetActive(true);
 }
 
-/// After his first match a newcomer hears of two boosts. He would know nothing of all the rest: on his first day he is
-/// told only of more of what he knows, and the first of its kind is explained where he finds it.
+/// After his first match a newcomer hears only of two boosts. During the rest of his first day, new tactics and set
+/// plays are shown only once he has been taught what they are.
 void PageLevelUp::ShowUnlocked(int level) {
     size_t place = 0;
     const auto show = [&](const std::string& picture, const std::string& name, const std::string& kind) {

@@ -102,6 +102,7 @@ void TutorialController::LeaveFree(const Area& area) const {
 /// smaller, and stands on the cards: the baskets are above it.
 void TutorialController::PlaceBubble(const Area* part) {
     constexpr float usual = 600, tall = 420, gap = 60, edge = 150;  // canvas units, with her head
+    constexpr float air = 40;                                       // the part of `tall` above her head
     constexpr float small = 0.75f, badge = 60;                      // the latter over a card that is ready
     const float hand = focusArrowUp->object().OwnActive() ? 150 : gap;
     const float high = stage->Get<Element>()->Size().y;
@@ -110,7 +111,7 @@ void TutorialController::PlaceBubble(const Area* part) {
     if (speaksBelow) {
         at = edge;
     } else if (speaksAbove) {
-        at = high - tall;
+        at = high - tall + air;
     } else if (part && at < part->high.y + gap && at + tall > part->low.y - hand) {
         if (part->high.y + gap + tall < high - edge)
             at = part->high.y + gap;

@@ -1,5 +1,6 @@
 #include "game/people/PutIn.h"
 
+#include "engine/core/Loop.h"
 #include "game/api/Lineup.h"
 #include "game/core/Tour.h"
 #include "game/people/MatchTexts.h"
@@ -28,10 +29,14 @@ bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
 }
 
 void PutIn::OnPutIn() {
+    constexpr double unread = 0.4;
+    if (Clock::realNow < answeredAt + unread) return;  // a second tap isn't meant for the next man
     Fives fives = Fives::Present();
     fives.Follow(asked);
     const auto done = [self = Ref(this), in = asked.in] {
-        if (self) self->answered(in);
+        if (!self) return;
+        self->answeredAt = Clock::realNow;
+        self->answered(in);
     };
     fives.Save([=, order = fives.OrderWith(asked.in)] {
         if (order == Data::Deck.option) return done();

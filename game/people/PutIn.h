@@ -19,6 +19,7 @@ public:
 
 private:
     Fives::Exchange asked;
+    double answeredAt = -1;                        // in real time, when he has put in the man before
     Maybe<Text> txtBetter, txtBetterGain, txtOut;  // the last one only names who makes way
 
     NAMES(PutIn, btnPutIn, txtBetter, txtBetterGain, txtOut, OnPutIn, OnLeaveOut)

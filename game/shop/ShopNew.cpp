@@ -69,7 +69,8 @@ Pack PackOf(int type) { return type == Data::RewardType::Ball ? Pack::Ball : Pac
 
 bool ShopNew::HasPackOf(int type) const { return IsOffered(PackOf(type)); }
 
-/// What he looks for may cost what he hasn't had yet. It is never chips: those of other colours still wait for him.
+/// He comes for balls. They may cost something that he has never had, so he sees all goods at once, except for chips
+/// whose price is new to him: he hasn't come for those.
 void ShopNew::ShowChipShop() {
     for (const auto& goods : Data::Shop.chipshopTable)
         if (goods->type != Data::RewardType::DraftTicket) Known::Meet(goods->priceType, goods->priceParam);

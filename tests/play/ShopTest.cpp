@@ -168,9 +168,14 @@ TEST_F(ShopTest, OneTapOnTheTeamsPageOrOnHisOwnPutsHimIn) {
         person.Look(own ? "83-own-page" : "83-team");
         EXPECT_NE(person.Read(own ? "txtOut" : "txtBetter").find(ShortName(out->stat.NAME())), std::string::npos)
             << "who makes way";
+        std::vector<int> five = Data::Deck.main;
+        std::ranges::replace(five, out->itemId, id);
+        for (const int substitute : Data::Deck.sub) Data::PlayerList.Get(substitute)->stat.STAT.fill(99);
+        person.impatient = true;
         person.Tap("btnPutIn");
         person.WaitFor([&] { return std::ranges::count(Data::Deck.main, id) == 1; }, "him among the starters");
         person.Wait(0.2f);
+        EXPECT_EQ(Data::Deck.main, five) << "a second tap doesn't answer the next question";
         person.Look(own ? "83-own-page-in" : "83-team-in");
         EXPECT_FALSE(std::ranges::count(Data::Deck.main, out->itemId));
         EXPECT_FALSE(PopUpController::IsAnyOpen());

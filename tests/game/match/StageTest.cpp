@@ -107,8 +107,13 @@ TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
     stage.SimulateSuccessPoint(*stage.shotPlayer);
     EXPECT_EQ(brought(), std::tuple(2, 0, 0)) << "he has tapped him";
     for (const bool automatic : {true, false}) {
-        me.skillPlayer = me.players[0];
+        Condition& man = me.players[0]->condition;
+        me.bSkillActivate = false;
         me.bAutoSkill = automatic;
+        man.ChargeSkill();
+        automatic ? man.OnNextPosetion() : man.UseSkill();
+        me.bAutoSkill = !automatic;  // he switches it while the call waits for its play
+        ASSERT_TRUE(me.GetSkillPosetion());
         SetUp(play);
         stage.SimulateSuccessPoint(*std::exchange(me.skillPlayer, nullptr));
         EXPECT_EQ(brought(), std::tuple(automatic ? 2 : 4, 0, 0)) << "auto skill calls without him";
