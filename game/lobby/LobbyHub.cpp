@@ -53,6 +53,7 @@ void MainUIManager::Created() {
 }
 
 void MainUIManager::Started() {
+    chosen = bottomButtonPlay;
     for (const auto& tab :
          {bottomButtonPlay, bottomButtonTeam, bottomButtonShop, bottomButtonRank, bottomButtonBuilt}) {
         // A match waits behind the other tabs.
@@ -60,10 +61,14 @@ void MainUIManager::Started() {
             if (on) plays ? Loop::Hold(false) : HoldMatch();
         });
         // What lies over one tab isn't in the way of the next.
-        tab->OnChange([this, plays = tab == bottomButtonPlay](bool on) {
+        tab->OnChange([this, tab, plays = tab == bottomButtonPlay](bool on) {
             if (!on) return;
             PageBase::CloseAll();
-            if (plays && GameInfo::IsPlaying()) WayBack::Press(Place("playPage").Get());  // the drawer over his match
+            const bool again = std::exchange(chosen, tab) == tab;
+            if (plays && GameInfo::IsPlaying())
+                WayBack::Press(Place("playPage").Get());  // the drawer over his match
+            else if (plays && again)
+                Place("playPage")->Get<LobbyTab>()->ShowFirstPage();
             if (MatchWaits()) HoldMatch();  // a popup may have stayed open
             UpdateHall();                   // closing a page brings back the background of the tab before
         });

@@ -9,6 +9,8 @@ public:
     virtual void UpdateAlarm() = 0;
     /// A match stands still behind whatever is open now, see Loop::Hold.
     virtual bool MatchWaits() const { return false; }
+    /// Its button is tapped while it is shown.
+    virtual void ShowFirstPage() {}
     /// Another tab is chosen.
     virtual void DestroyExposeScroll() {}
     /// The game goes on after it has stood still, and boosts may have begun or ended meanwhile.

@@ -205,6 +205,7 @@ private:
     static void SetTarget(Counter& counter, uint64_t to);
     static void Set(Counter& counter, uint64_t to);
 
+    Ref<Toggle> chosen;  // the tab that is shown
     Ref<Text> gemText, coinText, ballText, levelText;
     Ref<Image> levelGaugeBar, BigLevelGaugeBar;
     Ref<Element> coinBoxAni;  // the light behind the dollars

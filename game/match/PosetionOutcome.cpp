@@ -250,6 +250,7 @@ bool StagePosetion::Duel(int rating, int number) {
     }
     defender->instantRecord().DEF++;
     changes.push_back([man = Ref(defender)] { man->instantRecord().DEF--; });
+    stopper = defender;
     side.bSuccessDefense = true;
     side.bSuccessTactics = skill >= defence;
     return false;

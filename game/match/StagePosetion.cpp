@@ -99,7 +99,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     const bool attacked = std::exchange(side, manager.dir) == manager.dir;  // somebody has been called on the way
     teams = {&match.me, &match.other};
     match.me.bSuccessTactics = match.other.bSuccessTactics = false;
-    winner = scorer = presser = asked = nullptr;
+    winner = scorer = presser = stopper = asked = nullptr;
     duelWon = guarded = false;
     gathered.reset();
     changes.clear();

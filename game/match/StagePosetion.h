@@ -125,6 +125,7 @@ public:
     Ref<Player> assistPlayer, reboundPlayer;
     Ref<Player> presser;      // whom the user has sent at the shooter in this play
     bool duelWon = false;     // and he has stopped him while he was hot
+    Ref<Player> stopper;      // who was better than the shooter in defence
     bool guarded = false;     // the user's men wait for this shot, which misses: see Huddle
     Ref<Player> scorer;       // or who has stopped the attack; the camera stays with whoever has scored near the basket
     Ref<Player> asked;        // the user has tapped him, so this shot is his

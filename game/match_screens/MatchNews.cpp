@@ -243,15 +243,17 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
     if (AreNewsHeld()) return;
     const bool throws = Manager().IsFreeThrow(), theirs = !Manager().IsPlayerTurn();
     const bool planned = (missed || blocked) && theirs && stage.Worth() == Match().me.guards;
+    const bool praised = defended && !throws && !planned;
     const std::string stop = Main(stage.Worth() == 3 ? "NOTICE_STOPPED_THREE" : "NOTICE_STOPPED_TWO");
 
-    // The man whom the user has sent at the shooter is praised by name.
-    const Ref<Player>& presser = stage.presser;
+    // Whoever has stopped the shooter is praised by name, and whoever has sent him for his choice.
+    const Ref<Player>&presser = stage.presser, &stopper = stage.stopper;
     if (missed && stage.duelWon)
         return ShowNews(*presser, Main("NOTICE_HELD", Coloured(*presser), ShortName(player.stat().NAME())),
                         stage.guarded ? stop : Main("NOTICE_LEADER"));
-    if (missed && presser && (defended || planned))
-        return ShowNews(*presser, Coloured(*presser), planned ? stop : Main("NOTICE_SUCCESS_DEFENSE"));
+    if (missed && presser && planned) return ShowNews(*presser, Coloured(*presser), stop);
+    if (missed && presser && praised)
+        return ShowNews(*presser, Coloured(*presser) + ": " + Main("NOTICE_SUCCESS_DEFENSE"), Main("NOTICE_LEADER"));
 
     // Colours praise: green tells what his side has done well, red the others.
     const std::string name = blocked ? Coloured(player) : ShortName(player.stat().NAME());
@@ -259,8 +261,15 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
                        : blocked                      ? "NOTICE_BLOCKED"
                        : notice == MatchView::Charged ? "NOTICE_CHARGE"
                                                       : "GAME_REPORT_0002";
-    ShowNews(player, Main(line, name), throws ? Throw() : planned ? stop : stage.asked == &player ? Pick(player) : "");
-    SetShown(noticeDefense, defended && !throws && !planned);
+    if (missed && praised && stopper)
+        ShowNews(*stopper, Coloured(*stopper));
+    else
+        ShowNews(player, Main(line, name),
+                 throws                   ? Throw()
+                 : planned                ? stop
+                 : stage.asked == &player ? Pick(player)
+                                          : "");
+    SetShown(noticeDefense, praised);
     txtNoticeDefense->Set(Main(Match().me.bSuccessTactics ? "NOTICE_SUCCESS_TACTICS" : "NOTICE_SUCCESS_DEFENSE"));
 }
 

@@ -22,16 +22,17 @@ namespace {
 
 constexpr float patient = 15, seen = 1;  // seconds: for a question, and until its answer has been seen
 
-bool IsEven(int quater) { return quater % 2 == 0; }
-
-/// Which of the others' shots to stop is only a question while both kinds fall.
+/// Which of the others' shots to stop is only a question while both kinds bring them about as much, and not again right
+/// after his answer. Whoever hasn't chosen a leader yet learns that first.
 bool IsAboutDefence() {
     constexpr int few = 2;
-    const auto counts = [](int points) {
+    constexpr float near = 0.66f;
+    const auto brings = [](int points) {
         const ShotCount shots = Huddle::TheirShots(points);
-        return shots.tried >= few && shots.made > 0;
+        return shots.tried < few ? 0 : float(points * shots.made) / float(shots.tried);
     };
-    return IsEven(IngameInfo::quater) && counts(2) && counts(3);
+    const auto [less, more] = std::minmax({brings(2), brings(3)});
+    return PanelHuddle::knowsToLead && Match().me.guards == 0 && less > 0 && less >= near * more;
 }
 
 /// Whom he has chosen brings at least a third of the points.
@@ -67,6 +68,7 @@ void PanelHuddle::Open() {
     const bool chosen = me.leader && !me.isAdvised;
     // His answer holds while it is a good one: the news tell what it has brought.
     if (!defence && chosen && LeadsWell() && Huddle::CanLead(*me.leader)) return;
+    Huddle::Guard(0);
     // Else he sees why he is asked again.
     shotsTip->Get<Text>()->Set(chosen && Huddle::LedPoints().second > 0 ? LedText() : Main("HUDDLE_LEADER_TIP"));
     if (!defence) Advise();
@@ -118,7 +120,7 @@ void PanelHuddle::ShowZones() {
 PanelHuddle::News PanelHuddle::Told() {
     const PlayInfo &me = Match().me, &other = Match().other;
     if (IngameInfo::quater < 2) return {};
-    if (me.guards == 0 || !IsEven(IngameInfo::quater - 1)) {
+    if (me.guards == 0) {
         if (!LeadsWell()) return {};  // nobody is blamed
         return {me.leader, LedText(), me.isAdvised ? "" : Main("NOTICE_LEADER")};
     }

@@ -1,6 +1,6 @@
-/// The break between two quarters: the user's men stand at their bench, and he is asked one thing, who takes their
-/// shots, or in the second break, if the others score with twos and threes, which of these they stop. The first time
-/// each question waits for his answer; later the match goes on after some seconds.
+/// The break between two quarters: the user's men stand at their bench, and he is asked one thing: who takes their
+/// shots, or, if the others score as well with twos as with threes, which of these they stop. The first time each
+/// question waits for his answer; later the match goes on after some seconds.
 #pragma once
 
 #include "engine/canvas/Controls.h"

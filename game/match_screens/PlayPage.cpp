@@ -11,6 +11,7 @@
 #include "game/core/kuUtil.h"
 #include "game/core/ScreenParts.h"
 #include "game/core/Tour.h"
+#include "game/core/WayBack.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameSave.h"
 #include "game/match_screens/AutoGameManager.h"
@@ -251,6 +252,11 @@ void PlayPage::ShowPage() {
 void PlayPage::MovePage(Flow to) {
     flow = to;
     ShowPage();
+}
+
+/// Home, but only from pages with an arrow, so that nobody misses a result.
+void PlayPage::ShowFirstPage() {
+    if (WayBack::Front(curPage.Get())) MovePage(Flow::MainPage);
 }
 
 bool PlayPage::CheckTimeOver(bool canStay) { return seasonEndTimer->CheckTimeOver(canStay); }

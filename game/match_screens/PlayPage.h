@@ -44,6 +44,7 @@ public:
     void SwitchFlow();
     void ShowPage();
     void MovePage(PlayPageFlow to);
+    void ShowFirstPage() override;
     /// The season or its day has ended, see SeasonEndTimer.
     bool CheckTimeOver(bool canStay = false);
     PlayPageFlow flow = PlayPageFlow::Beginning;

@@ -60,10 +60,11 @@ void DunkShotManager::NearMiss() {
 void DunkShotManager::GameOver(bool IsWin) {
     if (!IsRunning()) return;
     CurrentState = State::GameOver;
+    const int stars = IsWin ? std::max(run.aims.Reached(Coin), 1) : 0;
+    Find<DunkShotUI>()->ShowStars(stars);  // whoever doesn't reach the basket sees them go
     ball->Burst();
     GameSound::Play(IsWin ? "crowd_roar" : "crowd_groan");
     run.Moves().Real().Then(PunchPosition(eye.Get(), {0.25f, 0.25f, 0}, 0.4f, 12));
     constexpr float untilSeen = 0.8f;
-    run.Moves().Real().Wait(untilSeen).Call(
-        [=, this] { run.End(IsWin ? std::max(run.aims.Reached(Coin), 1) : 0, Coin); });
+    run.Moves().Real().Wait(untilSeen).Call([=, this] { run.End(stars, Coin); });
 }

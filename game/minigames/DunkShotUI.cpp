@@ -11,7 +11,12 @@ void DunkShotUI::UpdatePointText() {
     goldCountText->Set(std::to_string(coins) + " " + MatchTexts::Main("MINIGAME_POINTS"));
     if (coins == 0) return;
     Rewards::PlayGetItemEffect(coinImg->object());
-    PopupMiniGameEnd::ShowStarImg(game->run.aims.Reached(coins), startImgs);
+    ShowStars(game->run.aims.Reached(coins));
+}
+
+void DunkShotUI::ShowStars(int stars) {
+    PopupMiniGameEnd::ShowStarImg(stars, startImgs);
+    PopupMiniGameEnd::ShowStarImgReverse(stars, startImgs);
 }
 
 void DunkShotUI::OnStart() {

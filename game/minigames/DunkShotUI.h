@@ -7,6 +7,7 @@
 class DunkShotUI : public Component {
 public:
     void UpdatePointText();
+    void ShowStars(int stars);
     void OnStart();
     void OnClickMiniGameBackButton();
 

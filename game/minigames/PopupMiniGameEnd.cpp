@@ -31,7 +31,7 @@ void PopupMiniGameEnd::Init(const Result& result, Buttons then) {
                                                               : "MINI_THREEPOINT_TITLE_01"));
     stageClearInfoText->SetColour(won ? stageClearColor : stageOverColor);
     endDesc->Set(won ? MatchTexts::Main("MINIGAME_CLEAR_DESC", result.starCount)
-                     : MatchTexts::Main("MINIGAME_OVER_DESC"));
+                     : MatchTexts::Main(result.losesStars ? "MINIGAME_OVER_HOOP" : "MINIGAME_OVER_DESC"));
     exitTextClear->Set(won ? kuJsonTable::getLocalData("Common_Lang", "NEXT")
                            : MatchTexts::Main("MINIGAME_EXIT_BUTTON"));
     ShowScore(result);

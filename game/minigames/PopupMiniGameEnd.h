@@ -10,6 +10,7 @@ public:
     struct Result {
         int starCount, point, maxPoint;  // maxPoint: what three stars take
         bool isClose = true;             // a loss that lacked little
+        bool losesStars = false;         // he had enough points, but not come to the end
         bool isAd = false;               // passed for an advert, so no other one follows
     };
     struct Buttons {

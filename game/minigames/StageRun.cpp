@@ -57,8 +57,11 @@ PopupMiniGameEnd::Buttons StageRun::WaysOut() {
 PopupMiniGameEnd::Result StageRun::Outcome(int stars, int score) const {
     const int type = pageMiniGameAdSO.MiniGameType;
     const bool points = type != Data::MinigameRenewalGameType::Card && type != Data::MinigameRenewalGameType::Number;
-    return {
-        .starCount = stars, .point = score, .maxPoint = aims.three, .isClose = !points || 4 * score >= 3 * aims.one};
+    return {.starCount = stars,
+            .point = score,
+            .maxPoint = aims.three,
+            .isClose = !points || 4 * score >= 3 * aims.one,
+            .losesStars = points && stars < aims.Reached(score)};
 }
 
 void StageRun::Report(int stars, int score) {

@@ -70,6 +70,27 @@ TEST_F(DunkTest, WhoNeverTapsLoses) {
     LoseRetryAndLeave(person, [&] { person.Tap("Main_Lang.BTN_START"); });
 }
 
+/// The result gives none either, and says why.
+TEST_F(DunkTest, WhoFallsSeesHisStarsGo) {
+    Found(first);
+    Person person({folder});
+    Enter(person);
+    person.Tap("Main_Lang.BTN_START");
+    auto* game = Find<DunkShotManager>();
+    game->GetCoin(game->run.aims.three);
+    person.Wait(0.3f);
+    EXPECT_TRUE(person.Sees("startImgs"));
+    person.Look("dunk-lit");
+    person.WaitFor([&] { return !game->IsRunning(); }, "fall");
+    person.Wait(0.7f);
+    EXPECT_FALSE(person.Sees("startImgs"));
+    person.Look("dunk-fallen");
+    person.Find("gameClearObj");
+    EXPECT_EQ(person.Read("endDesc"), "Reach the hoop to keep your stars.");
+    person.Wait(1);
+    person.Look("dunk-result");
+}
+
 TEST_F(DunkTest, TheBallWaitsForThePlayer) {
     Found(first);
     Person person({folder});

@@ -261,15 +261,18 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
     };
     person.WaitFor(told, "what it has come to", 60);
     person.Look("63-told");
+    LetOthersScore(4, 1);
+    person.watch = [&] { EXPECT_FALSE(person.Sees("zones")) << "the same question twice in a row"; };
+    person.Find("men");
 }
 
-/// They have scored with twos only, so there is no choice between both kinds.
-TEST_F(HuddleTest, HeIsAskedForALeaderWhenThereIsOnlyOneThingToStop) {
+/// Their twos bring them twice as much as their threes.
+TEST_F(HuddleTest, HeIsAskedForALeaderWhenItIsPlainWhatToStop) {
     Person::FoundClub(folder);
     Person person({folder});
     EndQuater(person, 2);
     person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
-    LetOthersScore(8, 0);
+    LetOthersScore(6, 1);
     Player& man = *Match().me.players[3];
     man.playerPoint = 5;
     Match().me.point += 5;

@@ -88,6 +88,30 @@ TEST_F(LobbyTest, HomeAlwaysHasAWayOn) {
                    25);
 }
 
+/// A look at another tab doesn't cost him his place, but a tap on the one where he is leads home.
+TEST_F(LobbyTest, ATapOnThePlayTabLeadsHome) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EnterLobby(person);
+    for (const auto& [flow, page] :
+         {std::pair(PlayPageFlow::EventGameMenu, "pageEvent"), {PlayPageFlow::ArenaPage, "pageArena"}}) {
+        Tab().MovePage(flow);
+        person.Find(page);
+        person.Tap("bottomButtonTeam");
+        person.Wait(1);
+        person.Tap("bottomButtonPlay");
+        person.Wait(1);
+        EXPECT_TRUE(person.Sees(page));
+        person.Tap("bottomButtonPlay");
+        person.Find("btnRegularGame");
+    }
+    Tab().MovePage(PlayPageFlow::RegularComplete);
+    person.Wait(1);
+    person.Tap("bottomButtonPlay");
+    person.Wait(1);
+    EXPECT_TRUE(person.Sees("panelRegularComplete")) << "he hasn't read it yet";
+}
+
 /// Above each page stand the balances that it deals in, and whatever is paid there.
 TEST_F(LobbyTest, TheTopBarKeepsToThePage) {
     Person::FoundClub(folder);

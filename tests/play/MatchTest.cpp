@@ -339,7 +339,7 @@ TEST_F(MatchTest, TheTabsComeWithTheDrawer) {
         person.Look("44-team");
         person.PressBack();  // to his match
         EXPECT_FALSE(person.Sees("bottomButtonTeam") || person.Sees("btnMoreGroup"));
-        person.WaitFor([&] { return person.Sees("men"); }, "break", 200);
+        person.WaitFor([&] { return person.Sees("huddle"); }, "break", 200);
         person.Wait(1);
         person.Look("44-break");
         EXPECT_FALSE(person.Sees("bottomButtonTeam"));
@@ -1089,10 +1089,23 @@ TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     view.ShowNoticeDefense();
     view.ShowNotice(guest, MatchView::Scored, 2);
     EXPECT_FALSE(person.Sees("noticeDefense")) << "he has missed first";
-    const Ref<Player> presser = Manager().stagePosetion.presser = Match().me.players[2];
-    view.ShowNoticeDefense();
-    view.ShowNotice(guest, MatchView::Missed, 0);
-    EXPECT_NE(person.Read("txtNotice").find(ShortName(presser->stat().NAME())), std::string::npos);
+    StagePosetion& stage = Manager().stagePosetion;
+    const auto praises = [&](const Ref<Player>& man) {
+        view.ShowNoticeDefense();
+        view.ShowNotice(guest, MatchView::Missed, 0);
+        return person.Read("txtNotice").find(ShortName(man->stat().NAME())) != std::string::npos;
+    };
+    stage.stopper = Match().me.players[1];
+    EXPECT_TRUE(praises(stage.stopper));
+    EXPECT_TRUE(person.Sees("noticeDefense"));
+    EXPECT_FALSE(person.Sees("noticeMark")) << "the user hasn't sent him";
+    person.Wait(0.5f);
+    person.Look("55-stop");
+    stage.presser = Match().me.players[2];
+    EXPECT_TRUE(praises(stage.presser));
+    EXPECT_EQ(person.Read("noticeMark"), "Your pick");
+    person.Wait(0.5f);
+    person.Look("55-his-stop");
 }
 
 TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
