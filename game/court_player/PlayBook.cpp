@@ -91,6 +91,7 @@ Posetion PlayIn(const Json& from, const ShotLists& shots) {
     from.ReadMember("freeThrowCount", play.freeThrowCount);
     from.ReadMember("bPassMiss", play.bPassMiss);
     from.ReadMember("speech", play.speech);
+    from.ReadMember("idea", play.idea);
     if (const Json ball = from["ball"]) play.ball = PlaceIn(ball);
     const Json camera = from["posetionCamera"];
     play.posetionCamera = {PlaceIn(camera), camera[3].Float()};

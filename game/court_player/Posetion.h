@@ -101,6 +101,7 @@ public:
 
     int freeThrowCount = 0;  // of the series that it opens, or 1 more throw for a basket with a foul
     int speech = 0;          // the number of the possession whose words the commentator uses; 0 for none
+    int idea = 0;            // what one remembers of it, such as a screen; plays with the same number look alike
 };
 
 /// The play book. It never changes once it is read, so whoever has got a play may keep pointing to it.

@@ -163,7 +163,7 @@ void PosetionManager::BeginAttack() {
     dir = -dir;
     plans = Match().me;
     const Posetion& drawn = OnTheRun(GetPosetion());
-    const Posetion& play = FoulBefore(IsPlayerTurn() && Match().me.awaited ? WithShot(drawn) : drawn);
+    const Posetion& play = FoulBefore(Fresh(IsPlayerTurn() && Match().me.awaited ? WithShot(drawn) : drawn));
     for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // his attack is the next one
     view.UpdatePosetion();
     bSendIncome = false;
@@ -202,7 +202,10 @@ bool PosetionManager::IsClose(int lastPlays, int points) const {
 void PosetionManager::Show(const Posetion& play, bool again) {
     next.Kill();
     tooLong.Kill();
-    curPosetion = &play;
+    if (std::exchange(curPosetion, &play) != &play) {
+        std::ranges::rotate(shown, shown.begin() + 1);
+        shown.back() = &play;
+    }
     bPlaying = true;
     tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
     if (IsFreeThrow() && !again) MatchView::Get().ShowNoticeFreeThrow();
@@ -302,10 +305,10 @@ void PosetionManager::PlayAsked() {
     }
     changed = true;
     stagePosetion.TakeBack();
-    const Posetion& play = WithShot(*curPosetion);
-    const bool other = &play != curPosetion;
+    const Posetion& suits = WithShot(*curPosetion);
+    const bool other = &suits != curPosetion;
     stagePosetion.RunOn();
-    Show(play);
+    Show(other ? Fresh(suits) : suits);
     if (other) Announce();
 }
 
@@ -654,7 +657,7 @@ namespace {
 /// How it is decided whether it scores, and what that is worth.
 auto Settles(const Posetion& play) {
     return std::tuple(play.point, play.pointType, play.condition1, play.condition2, play.condition3,
-                      play.freeThrowCount, play.shotPlayerNumber);
+                      play.freeThrowCount, play.shotPlayerNumber, play.isSetPlay, UntilShot(play) > 0);
 }
 
 }  // namespace
@@ -678,12 +681,27 @@ const Posetion& PosetionManager::OnTheRun(const Posetion& drawn) const {
     const Player* holder = last.ball ? BallHandling::HolderOf(*last.ball) : nullptr;
     const bool runs = last.stopped ? bool(last.scorer) : kuUtil::RandomResult_0_1(afterMiss);  // not after a whistle
     const bool won = holder && !last.Attacks(*holder) && runs;
-    if (!won || isTest || drawn.isSetPlay || last.bSuccessPoint || IsClose(countedPlays, closeLead)) return drawn;
+    if (!won || isTest || last.bSuccessPoint || IsClose(countedPlays, closeLead)) return drawn;
     std::vector<const Posetion*> fitting;
     for (int number : fastBreaks) {
         const Posetion& play = PosetionList::Get().list.at(size_t(number) - 1);
         if (Settles(play) == Settles(drawn)) fitting.push_back(&play);
     }
+    return fitting.empty() ? drawn : *RandomPick(fitting);
+}
+
+const Posetion& PosetionManager::Fresh(const Posetion& drawn) const {
+    const auto isSeen = [this](const Posetion& play) {
+        const auto looksAlike = [&](const Posetion* one) { return one && one->idea == play.idea; };
+        return std::ranges::count(shown, &play) || std::any_of(shown.end() - 3, shown.end(), looksAlike);
+    };
+    if (isTest || !isSeen(drawn) || IsClose(countedPlays, closeLead)) return drawn;
+    std::vector<const Posetion*> fitting;
+    for (const std::vector<int>& list : PlaysOf((IsPlayerTurn() ? Match().me : Match().other).tacticsOffenseId))
+        for (int number : list) {
+            const Posetion& play = PosetionList::Get().list.at(size_t(number) - 1);
+            if (!isSeen(play) && Settles(play) == Settles(drawn)) fitting.push_back(&play);
+        }
     return fitting.empty() ? drawn : *RandomPick(fitting);
 }
 
@@ -733,7 +751,7 @@ const Posetion& PosetionManager::FoulBefore(const Posetion& throws) {
     if (throws.freeThrowCount < 2 || isTest) return throws;
     freeThrowCount = throws.freeThrowCount;
     return freeThrowCount == 3 ? RandomPick(book.posetionFoulAtArc)
-                               : book.list.at(size_t(kuUtil::Random(firstFoul, lastFoul)) - 1);
+                               : Fresh(book.list.at(size_t(kuUtil::Random(firstFoul, lastFoul)) - 1));
 }
 
 const Posetion& PosetionManager::NextFreeThrow() {

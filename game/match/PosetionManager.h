@@ -178,6 +178,8 @@ private:
     const Posetion& AtItsPace(const Posetion& drawn) const;
     /// Who has just won the ball often runs away with it, before the others are back. That changes no odds either.
     const Posetion& OnTheRun(const Posetion& drawn) const;
+    /// What has just been shown, or looks like it, gives way to another play of the same side with the same odds.
+    const Posetion& Fresh(const Posetion& drawn) const;
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.
     const Posetion& FoulBefore(const Posetion& throws);
@@ -216,6 +218,8 @@ private:
     PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that authors have asked for
     bool isTest = false;       // the present one is such a play: it is shown as it is, without a commentator
+
+    std::array<const Posetion*, 6> shown{};  // the last plays
 
     /// In clutch time: the lead that the user's side had before, with what it should have gained or lost since.
     std::optional<float> fairLead;

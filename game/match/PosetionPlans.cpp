@@ -33,14 +33,20 @@ std::array<int, 4> Shares(const std::array<int, 4>& percent, int count) {
     return shares;
 }
 
+std::array<std::vector<int>, 5> PlaysOf(int tacticsOffenseId) {
+    const auto tactic = TacticsOffense::Get(tacticsOffenseId);
+    std::array<std::vector<int>, 5> lists;
+    for (size_t n = 0; n < lists.size(); n++) lists[n] = TacticsList::Get(tactic ? tactic->FAMILY : 1, int(n) + 1);
+    return lists;
+}
+
 std::vector<int> MakeQuaterList(int tacticsOffenseId, PosetionCount count) {
     const auto tactic = TacticsOffense::Get(tacticsOffenseId);
     std::array<int, 4> percent{100};
     if (tactic) std::copy_n(tactic->SEQ.begin() + 1, percent.size(), percent.begin());
     const std::array<int, 4> shares = Shares(percent, count.shots);
 
-    std::array<std::vector<int>, 5> lists;
-    for (size_t n = 0; n < lists.size(); n++) lists[n] = TacticsList::Get(tactic ? tactic->FAMILY : 1, int(n) + 1);
+    std::array<std::vector<int>, 5> lists = PlaysOf(tacticsOffenseId);
     std::vector<int> quater;
     for (size_t n = 0; n < lists.size(); n++) {
         for (int left = n < shares.size() ? shares[n] : count.turnovers; left > 0; left--) {

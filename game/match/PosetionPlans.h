@@ -15,6 +15,8 @@ PosetionCount DrawPosetionCount();
 
 /// How many come from each of the offence's lists; adds up to `count`.
 std::array<int, 4> Shares(const std::array<int, 4>& percent, int count);
+/// The plays that it draws from: threes, jumpers, inside, at the rim, and lost balls.
+std::array<std::vector<int>, 5> PlaysOf(int tacticsOffenseId);
 std::vector<int> MakeQuaterList(int tacticsOffenseId, PosetionCount count);
 
 /// Plans all four quarters.

@@ -50,12 +50,19 @@ def camera(play):
     return [round(v, 1) for v in (x, 15 + 8 * f, -24 - 10 * f, 27.5 + 4 * f)]
 
 
+def idea(play):
+    """What one remembers of it, as a number: the first of these words that it holds. In a match, others follow."""
+    words = ("break", "miss", "lose", "oop", "post", "hand", "pick", "off-ball", "kick", "stride", "fake", "pass", "alone")
+    told = play.told | {"alone"} | ({"kick"} if play.assist in [name for name, *_ in play.drives] else set())
+    return next(n for n, word in enumerate(words, 1) if word in told)
+
+
 def export(play):
     """The play as the game reads it. The man whom it is for comes first there."""
     heroes = play.shooter or play.hero or play.first_ball, play.assist or play.first_ball
     order = [k for k in dict.fromkeys([*filter(None, heroes), *"12345"]) if k[0] != "D"]
     slot = {k: i for i, k in enumerate(order, 1)} | {f"D{i}": i for i in range(1, 6)}
-    rec = {"name": play.title, **shot(play, slot)}
+    rec = {"name": play.title, "idea": idea(play), **shot(play, slot)}
     if play.first_ball:
         rec["ballPlayer"] = slot[play.first_ball]
     elif play.ball_spot:

@@ -106,6 +106,7 @@ class Play:
         self.first_miss = self.drop = self.rebounder = None
         self.turnover = self.hero = self.fed = None
         self.deeds, self.place_start, self.ender = [], {}, None
+        self.told = set()                      # every word of the play and its pieces
 
     # -- words
     def spot(self, word, where, man=None):
@@ -171,6 +172,7 @@ class Play:
 
     def line(self, where, words):
         first = words[0]
+        self.told.update(words)
         if first in self.men:
             man = self.men[first]
             verb = getattr(self, "do_" + words[1], None)
@@ -299,6 +301,7 @@ class Play:
 
     def do_screen(self, where, man, words):
         """screen 1 rslot: sets a screen for 1 there and holds it until 1 has come past."""
+        self.told.add("pick" if self.men[words[0]].hands != "empty" else "off-ball")
         self.end_screen(man)
         man.settled = True
         p = self.spot(words[1], where, man)

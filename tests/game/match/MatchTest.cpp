@@ -165,6 +165,27 @@ TEST_F(Match, IsNotCountedForWhoIsSoldMeanwhile) {
     EXPECT_EQ(sold->record.Game(), 0);
 }
 
+TEST_F(Match, HardlyAnyAttackLooksLikeTheOneBefore) {
+    const std::vector<Posetion>& book = PosetionList::Get().list;  // skills and set plays are the clubs' own choice
+    int posetion = 0, last = 0, attacks = 0, alike = 0;
+    const auto inLastQuater = [&] {
+        if (std::exchange(posetion, IngameInfo::posetion) != posetion && posetion > 0) {
+            const Posetion* play = match.curPosetion;
+            const bool drawn = play >= &book.front() && play <= &book.back();
+            attacks += drawn;
+            alike += drawn && play->idea == last;
+            last = play->idea;
+        }
+        return IngameInfo::quater == 4;
+    };
+    for (int matches = 0; matches < 5; matches++) {
+        Start();
+        ASSERT_TRUE(PlayUntil(inLastQuater));
+    }
+    EXPECT_GT(attacks, 100);
+    EXPECT_LT(alike, attacks / 25);
+}
+
 TEST_F(Match, IsPlayedOutOnTheCourt) {
     std::string log;
     Log::Listen([&](std::string_view line) { log += std::string(line) + '\n'; });
