@@ -142,9 +142,25 @@ Motion Thrown(const Player& thrower, Object* ball, const glm::vec3& to, float li
     return ToCatcher(seconds, ball, std::move(flight), 1, swing);
 }
 
+/// Ends its way in that hand, unless its scene has been left by then.
+std::function<void()> LieIn(const Ref<Object>& hand, Object* ball) {
+    return [hand, ball = Ref(ball)] {
+        if (!ball) return;
+        ball->SetParent(hand.Get());
+        ball->SetPosition(glm::vec3(0));
+    };
+}
+
 /// Shows that something has happened there.
 void Flash(const glm::vec3& place) {
     if (auto* pools = Find<ObjectManager>()) pools->ActivateObject("FX_Hit", place, 1);
+}
+
+/// Shows where these two have met.
+void FlashBetween(const Player& one, const Player& other) {
+    constexpr float chest = 2.2f;
+    const glm::vec3 feet = (one.character->object().WorldPosition() + other.character->object().WorldPosition()) / 2.f;
+    Flash(feet + glm::vec3(0, chest, 0));
 }
 
 /// Announces that the attack has lost the ball.
@@ -200,14 +216,7 @@ void BallHandling::Hold(Object* hand) {
     // hand that turns would swing it about.
     Object* ball = &player.ball->object();
     HangOn(&player.character->object());
-    Sequence()
-        .Then(Into(hand, ball, seconds))
-        .Call([ball = Ref(ball), hand = Ref(hand)] {
-            if (!ball) return;  // its scene has been left
-            ball->SetParent(hand.Get());
-            ball->SetPosition(glm::vec3(0));
-        })
-        .Owner(ball);
+    Sequence().Then(Into(hand, ball, seconds)).Call(LieIn(hand, ball)).Owner(ball);
 }
 
 void BallHandling::AttachBall() { Hold(player.character->rightHand.Get()); }
@@ -245,58 +254,49 @@ void BallHandling::GetTwoHands() {
 }
 
 void BallHandling::RunOntoPass(Player* thrower, float seconds, float carries) {
-    const float high = 1.5f * std::max(seconds - carries, 1.f);
+    const float lifted = 1.5f * std::max(seconds - carries, 1.f);
+    player.ball->TurnOffGravity();
+    player.ball->StopRotate();
+    player.ball->ClearTween();
+    Object* ball = &player.ball->object();
+    ball->SetParent(nullptr);  // a hand that turns would swing it about
+    Sequence flight;
+    if (thrower) {
+        thrower->hands.TakeToThrow(flight, ball, carries);
+        seconds -= aims + carries;
+    }
+    flight.Then(ToRunner(ball, thrower, lifted, seconds)).Call(LieIn(player.character->rightHand, ball)).Owner(ball);
+}
+
+void BallHandling::TakeToThrow(Sequence& flight, Object* ball, float carries) {
     const Ref<Object> hand = player.character->rightHand;
-    Ref<Ball> ball = player.ball;
-    ball->TurnOffGravity();
-    ball->StopRotate();
-    ball->ClearTween();
-    Object* flying = &ball->object();
-    flying->SetParent(nullptr);  // a hand that turns would swing it about
+    player.moves.arms.Await(aims);
+    flight.Then(Into(hand.Get(), ball, aims));
+    if (carries == 0) return;
+    flight.Call(LieIn(hand, ball)).Wait(carries).Call([ball = Ref(ball), thrower = Ref(&player)] {
+        if (thrower) thrower->moves.KeepBody();
+        if (ball) ball->SetParent(nullptr);
+    });
+}
+
+Motion BallHandling::ToRunner(Object* ball, const Player* thrower, float lifted, float seconds) {
     struct Way {
         glm::vec3 begin, swing;
     };
-    auto way = std::make_shared<Way>();
-    const float flies = seconds - (thrower ? aims + carries : 0);
-    Sequence flight;
-    if (thrower) {  // he may have to take it first
-        thrower->moves.arms.Await(aims);
-        const Ref<Object> from = thrower->character->rightHand;
-        flight.Then(thrower->hands.Into(from.Get(), flying, aims));
-        if (carries > 0)
-            flight
-                .Call([=] {
-                    if (!ball) return;  // its scene has been left
-                    flying->SetParent(from.Get());
-                    flying->SetPosition(glm::vec3(0));
-                })
-                .Wait(carries)
-                .Call([=, thrower = Ref(thrower)] {
-                    if (thrower) thrower->moves.KeepBody();
-                    if (ball) flying->SetParent(nullptr);
-                });
-    }
-    flight
-        .Then({flying, flies,
-               [=, this](bool) {
-                   ball->passedTo = &player;
-                   const glm::vec3 from = flying->WorldPosition(), hand = Hand();
-                   *way = {from - hand * glm::vec3(1, 0, 1),
-                           RoundOthers(from, hand + player.moves.Pace() * flies, high, flies, thrower, &player)};
-               },
-               [=, this](float part) {  // to him who runs, it comes at an even pace, but it doesn't sink with his hands
-                   const glm::vec3 to = Hand(), away = way->begin * (1 - part);
-                   const float lifted = to.y * part + 4 * high * part * (1 - part);
-                   flying->SetWorldPosition(glm::vec3(to.x, lifted, to.z) + away +
-                                            way->swing * (4 * part * (1 - part)));
-               },
-               Ease::Linear})
-        .Call([=] {
-            if (!ball) return;  // its scene has been left
-            flying->SetParent(hand.Get());
-            flying->SetPosition(glm::vec3(0));
-        })
-        .Owner(flying);
+    const auto way = std::make_shared<Way>();
+    const auto from = [=, this](bool) {
+        ball->Get<Ball>()->passedTo = &player;
+        const glm::vec3 place = ball->WorldPosition(), hand = Hand();
+        way->begin = place - hand * glm::vec3(1, 0, 1);
+        way->swing = RoundOthers(place, hand + player.moves.Pace() * seconds, lifted, seconds, thrower, &player);
+    };
+    const auto fly = [=, this](float part) {
+        const glm::vec3 hand = Hand();
+        // To him who runs it comes at an even pace, but it doesn't sink with his hands.
+        const glm::vec3 to(hand.x, hand.y * part + 4 * lifted * part * (1 - part), hand.z);
+        ball->SetWorldPosition(to + way->begin * (1 - part) + way->swing * (4 * part * (1 - part)));
+    };
+    return {ball, seconds, from, fly, Ease::Linear};
 }
 
 Player* BallHandling::HolderOf(const Ball& ball) { return ball.object().GetAbove<Player>(); }
@@ -466,10 +466,7 @@ void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
 }
 
 void BallHandling::Hit(Player& fouled) {
-    constexpr float chest = 2.2f;
-    const glm::vec3 place =
-        (player.character->object().WorldPosition() + fouled.character->object().WorldPosition()) / 2.f;
-    Flash(place + glm::vec3(0, chest, 0));
+    FlashBetween(player, fouled);
     CourtPlay::Get().OnFoul(player, fouled);
 }
 
@@ -497,9 +494,7 @@ void BallHandling::Foul(const ActionTarget& target, PlayerActionTypes myAction, 
 void BallHandling::Charge(const ActionTarget& target) {
     Player* hit = Player::FindPlayerOfDummy(target);
     if (!hit) return;
-    constexpr float chest = 2.2f;
-    Flash((player.character->object().WorldPosition() + hit->character->object().WorldPosition()) / 2.f +
-          glm::vec3(0, chest, 0));
+    FlashBetween(player, *hit);
     if (hit->IsUser()) MatchView::Get().ShowNoticeDefense();
     hit->script.CancelActions();
     hit->moves.FaceAtOnce(player.object().Position());

@@ -71,6 +71,10 @@ private:
     /// Hands the ball over to that object without a visible jump, although his arms may reach farther than his clip.
     void HangOn(Object* parent);
     void Hold(Object* hand);
+    /// What comes before he throws it to one who runs: he takes it, and `carries` it for so many seconds.
+    void TakeToThrow(Sequence& flight, Object* ball, float carries);
+    /// The flight of a pass to him while he runs.
+    Motion ToRunner(Object* ball, const Player* thrower, float lifted, float seconds);
     /// Takes a ball to his hand, wherever that gets to meanwhile.
     Motion Into(Object* hand, Object* ball, float seconds);
     /// It goes down to that place and up into the hand.

@@ -12,7 +12,11 @@
 namespace {
 
 constexpr glm::vec3 UP(0, 1, 0);
-constexpr float fastest = 8, there = 1;  // how a late man runs, and how near his place he isn't late any more
+// How fast a late man runs
+constexpr float fastest = 8;     // with the ball; whether he can be in time is reckoned with this
+constexpr float sprints = 8.5f;  // without it, when he has to catch up
+constexpr float easy = 3.5f;     // when there is time
+constexpr float there = 1;       // so near his place he isn't late any more
 
 glm::vec3 OnFloor(const glm::vec3& way) { return {way.x, 0, way.z}; }
 /// A zero vector stays zero.
@@ -34,6 +38,24 @@ bool Dribbles(const Player& man) {
     return man.script.prevAction > ____DRIBBLE____ && man.script.prevAction < ____DOWN____;
 }
 
+/// He has his back or a forearm against another man.
+bool Leans(const Player& man) {
+    using enum PlayerActionTypes;
+    return man.script.prevAction == position_01 || man.script.prevAction == position_02;
+}
+
+/// He comes closer to others than usual: he has an arm in somebody's back, or jumps to block a shot.
+bool Touches(const Player& man) {
+    using enum PlayerActionTypes;
+    return man.script.prevAction == cross_arm || (man.script.prevAction == onehand_jump && !man.ball);
+}
+
+/// He bends over the ball that the other one has.
+bool ReachesFor(const Player& man, const Player& other) {
+    using enum PlayerActionTypes;
+    return other.ball && (man.script.prevAction == trying_steal || man.script.prevAction == get_twohands);
+}
+
 Motion Step(Object& man, const glm::vec3& by, float seconds) { return MoveBy(&man, by, seconds).With(Ease::Linear); }
 
 constexpr float quarter = glm::half_pi<float>();
@@ -43,12 +65,32 @@ constexpr std::pair<const char*, float> steps[] = {{"walk_forward", 0},
                                                    {"walk_side_r", quarter},
                                                    {"dribble_walk_back", 2 * quarter}};
 constexpr std::span unladen(steps, 4);  // those without the ball give way to each other
+constexpr float turns = 0.15f;          // seconds, in which he may just be turning to where his steps fit
+
+/// How much of a change of his steps this frame brings. They change gradually, like the clips: else his feet would leap
+/// when one begins or ends.
+float Fades() { return 1 - std::exp(-14 * Clock::delta); }
 
 /// Who goes that way, as seen from where he faces, does it with this clip.
 const char* StepFor(float way) {
     return std::ranges::min_element(unladen, {},
                                     [way](const auto& step) { return std::abs(Between(step.second, way)); })
         ->first;
+}
+
+/// How far along the court a man has to go so that he and the other one, who is at that place, don't hide each other.
+/// `is` leads from there to him.
+float OutOfSight(const Player& other, const glm::vec3& place, const glm::vec3& is) {
+    constexpr float beside = 1.3f, behind = 3, sight = 1.5f, deep = 6;
+    // The picture looks across the court.
+    float across = is.x, hidden = beside * (1 - std::abs(is.z) / behind) - std::abs(is.x);
+    // Most of all, nobody stays between the viewer and the ball.
+    if (const Camera* camera = Camera::Main(); camera && other.ball && is.z < 0) {
+        const glm::vec3 eye = camera->object().WorldPosition() - place;
+        across = is.x - eye.x * is.z / eye.z;
+        hidden = sight * std::min(2 * (1 + is.z / deep), 1.f) - std::abs(across);
+    }
+    return std::copysign(std::max(hidden, 0.f), across);
 }
 
 /// Turns him about the vertical until he looks at the place.
@@ -203,12 +245,6 @@ void Movement::LookAt(const glm::vec3& place, float duration, float delay) {
 
 void Movement::LookHoopDelay(float duration) { LookAt(CourtPlay::Get().GetTargetHoop()->WorldPosition(), duration); }
 
-void Movement::LookOffenseDirection(float duration) {
-    const CourtPlay& play = CourtPlay::Get();
-    float side = play.Attacks(player) == (play.side != -1) ? 1 : -1;
-    LookAt(player.object().Position() + glm::vec3(side, 0, 0), duration);
-}
-
 void Movement::LookDefenseDirection(float duration) {
     const CourtPlay& play = CourtPlay::Get();
     float side = play.Attacks(player) == (play.side != -1) ? -1 : 1;
@@ -310,7 +346,7 @@ void Movement::WithOthers(Do what) const {
 void Movement::TakeShortCut() {
     constexpr float company = 9;  // so far ahead of the ball it may end: nobody brings that alone
     const glm::vec3 goal = player.object().Position();
-    const float left = std::max(float(begins - Clock::now), 0.f), far = glm::length(away);
+    const float left = SecondsLeft(), far = glm::length(away);
     const bool throws = throwsIn && Clock::now < setsOff;  // the ball would leap with him
     if (player.ball || throws || far <= fastest * left + there || IsSeen(goal + away)) return;
     const float ball = CourtPlay::Get().ball->object().WorldPosition().x, way = away.x < 0 ? 1.f : -1.f;
@@ -325,50 +361,80 @@ void Movement::TakeShortCut() {
 }
 
 void Movement::Hurry() {
-    constexpr float sprints = 8.5f, easy = 3.5f, waiting = 1.5f, gathers = 5, steps = 6;
+    constexpr float gathers = 5, steps = 6;
     TakeShortCut();
-    // As long as the ball is still being passed to the man who will bring it, nobody runs away from him.
-    const float left = std::max(float(begins - Clock::now), 0.f), rest = glm::length(away),
-                waits = std::max(float(catches - Clock::now), 0.f);
+    glm::vec3 wanted = speed + drift;  // until he sets off, he goes on as he does
+    if (Clock::now >= setsOff)
+        wanted = WantedPace();
+    else if (throwsIn)
+        wanted = Unit(*throwsIn - Stands()) * std::min(steps * glm::distance(*throwsIn, Stands()), easy * 2);
+    drift = glm::mix(wanted, speed + drift, std::exp(-gathers * Clock::delta)) - speed;
+    away += drift * Clock::delta;
+    late = glm::length(away) > there;
+}
+
+glm::vec3 Movement::WantedPace() const {
+    constexpr float gains = 2, utmost = 12;
+    const glm::vec3 wanted = InLane(PaceToPlace()) + RoundOthers();
+    // The play itself may be faster than he would run up the court.
+    const float top = SecondsLeft() > 0 ? sprints : std::clamp(glm::length(speed) + gains, sprints, utmost);
+    const float runs = glm::length(wanted);
+    return runs > top ? wanted * (top / runs) : wanted;
+}
+
+float Movement::SecondsLeft() const { return std::max(float(begins - Clock::now), 0.f); }
+
+float Movement::PaceInTime() const {
+    constexpr float early = 0.4f, soonest = 0.1f;  // seconds before his part, since others may be in his way
+    return glm::length(away) / std::max(SecondsLeft() - early, soonest);
+}
+
+glm::vec3 Movement::PaceToPlace() const {
+    constexpr float waiting = 1.5f;
+    const float left = SecondsLeft(), rest = glm::length(away), waits = std::max(float(catches - Clock::now), 0.f);
     // Who is far from the ball comes a few steps to meet it.
     constexpr float far = 8, comes = -3, soon = 0.6f;
     const bool meets =
         player.ball && waits > soon && std::abs(CourtPlay::Get().ball->object().WorldPosition().x - Stands().x) > far;
     const float slowest = meets ? comes : player.ball ? waiting : easy;
-    constexpr float early = 0.4f, soonest = 0.1f;  // seconds before his part, since others may be in his way
+    // As long as the ball is still being passed to the man who will bring it, nobody runs away from him.
     const float pace = waits > 0  ? player.ball ? slowest : (rest - fastest * (left - waits)) / waits
-                       : left > 0 ? rest / std::max(left - early, soonest)
+                       : left > 0 ? PaceInTime()
                                   : sprints;
     const float most = player.ball ? fastest : sprints;
     const float brakes = easy + 2.5f * rest;  // he slows down before he is there
-    glm::vec3 wanted =
-        (left > 0 ? glm::vec3(0) : speed * 0.5f) - Unit(away) * std::min(std::clamp(pace, slowest, most), brakes);
+    const glm::vec3 withPlay = left > 0 ? glm::vec3(0) : speed * 0.5f;
+    return withPlay - Unit(away) * std::min(std::clamp(pace, slowest, most), brakes);
+}
 
-    // On the way all keep their places round the man who brings the ball: else they would run the length of the court
-    // as one heap. Once the play is on, each has to be where it needs him.
+glm::vec3 Movement::InLane(glm::vec3 pace) const {
     constexpr float settles = 4, spreads = 15, joins = 2.2f, sideways = 6;
     const CourtPlay& play = CourtPlay::Get();
     const Player* brings = play.FindBallPlayer();
     const Movement& first = brings ? brings->moves : *this;
-    const float onTheWay = first.late && left > 0 ? glm::smoothstep(settles, spreads, std::abs(first.away.x)) : 0;
-    const glm::vec3 goal = player.object().Position();
-    if (!player.ball) {
-        const float side = float(play.side), behind = side * (first.Stands().x - goal.x - away.x) + lane.ahead;
-        // Even who is in a hurry lets it come a little nearer: nobody brings it alone.
-        constexpr float company = 1.5f;
-        const float gap = rest < fastest * left ? behind : std::max(behind, -company);
-        const float runs = side * (first.speed + first.drift).x + gap * joins;
-        // Who is too far ahead waits for the ball as long as he can still be in time.
-        constexpr float calm = 5, hurries = 6.5f;
-        const float lingers = easy * glm::smoothstep(calm, hurries, rest / std::max(left - early, soonest));
-        wanted.x = glm::mix(wanted.x, side * std::clamp(runs, lingers, sprints), onTheWay);
-    }
-    const float off = lane.across - goal.z - away.z;
-    wanted.z = glm::mix(wanted.z, std::clamp(off * joins, -sideways, sideways), onTheWay);
+    const float left = SecondsLeft();
+    if (!first.late || left == 0) return pace;  // once the play is on, each has to be where it needs him
+    const float onTheWay = glm::smoothstep(settles, spreads, std::abs(first.away.x));
+    const glm::vec3 stands = Stands();
+    pace.z = glm::mix(pace.z, std::clamp((lane.across - stands.z) * joins, -sideways, sideways), onTheWay);
+    if (player.ball) return pace;
 
-    // Nor does anybody run side by side with another one. Where he goes to, he may have to stand close to somebody.
+    const float side = float(play.side), behind = side * (first.Stands().x - stands.x) + lane.ahead;
+    // Even who is in a hurry lets it come a little nearer: nobody brings it alone.
+    constexpr float company = 1.5f;
+    const float gap = glm::length(away) < fastest * left ? behind : std::max(behind, -company);
+    const float runs = side * (first.speed + first.drift).x + gap * joins;
+    // Who is too far ahead waits for the ball as long as he can still be in time.
+    constexpr float calm = 5, hurries = 6.5f;
+    const float lingers = easy * glm::smoothstep(calm, hurries, PaceInTime());
+    pace.x = glm::mix(pace.x, side * std::clamp(runs, lingers, sprints), onTheWay);
+    return pace;
+}
+
+glm::vec3 Movement::RoundOthers() const {
     constexpr float keeps = 4.4f, arrives = 6, swerves = 7;
-    const float parts = 3.5f * std::min(rest / arrives, 1.f);
+    // Where he goes to, he may have to stand close to somebody.
+    const float parts = 3.5f * std::min(glm::length(away) / arrives, 1.f);
     glm::vec3 round{0};
     WithOthers([&](const Player& other) {
         const glm::vec3 is = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
@@ -378,22 +444,10 @@ void Movement::Hurry() {
     // Who is needed in the play runs round whoever stands in his way: he would wait behind him for ever.
     const glm::vec3 goes = -Unit(away), across(goes.z, 0, -goes.x);
     const float stops = -glm::dot(round, goes);
-    if ((left == 0 || player.ball) && stops > 0)
+    if ((SecondsLeft() == 0 || player.ball) && stops > 0)
         round += goes * stops + across * std::copysign(stops, glm::dot(round, across));
     const float much = glm::length(round);
-    wanted += much > swerves ? round * (swerves / much) : round;
-    // The play itself may be faster than he would run up the court.
-    constexpr float gains = 2, utmost = 12;
-    const float top = left > 0 ? sprints : std::clamp(glm::length(speed) + gains, sprints, utmost);
-    if (const float runs = glm::length(wanted); runs > top) wanted *= top / runs;
-    if (Clock::now < setsOff) {
-        wanted = speed + drift;
-        if (throwsIn)
-            wanted = Unit(*throwsIn - Stands()) * std::min(steps * glm::distance(*throwsIn, Stands()), easy * 2);
-    }
-    drift = glm::mix(wanted, speed + drift, std::exp(-gathers * Clock::delta)) - speed;
-    away += drift * Clock::delta;
-    late = glm::length(away) > there;
+    return much > swerves ? round * (swerves / much) : round;
 }
 
 /// A defender who is nearly back turns to the ball that comes toward him.
@@ -413,46 +467,49 @@ bool Movement::AwaitsPass() const {
            glm::distance(ball->object().WorldPosition(), Stands()) > near;
 }
 
-/// How far his body has to turn for his clip to walk where he goes. A clip that walks in another direction is replaced.
 float Movement::MatchSteps(const glm::vec3& velocity, float faces) {
     constexpr float slowest = 1;
-    Animator& animator = *player.animator;
-    const Clip* clip = animator.Playing();
-    // The length of his steps changes gradually, like the clips: else his feet would leap when one begins or ends.
-    const float fades = 1 - std::exp(-14 * Clock::delta);
-    constexpr float turns = 0.15f;  // seconds, in which he may just be turning to where they fit
+    const Clip* clip = player.animator->Playing();
+    const float pace = glm::length(velocity), way = Between(faces, YawOf(velocity));
     walks = clip && clip->stride != 0;
-    const float pace = glm::length(velocity);
     if (!walks) {
-        constexpr float glides = 2.2f, jogs = 4;
-        longer = glm::mix(longer, 1.f, fades);
-        animator.speed = 1;
-        const bool meets = late && player.ball && Clock::now < catches;  // he goes to where he gets the ball
-        misfits = clip && pace > glides && (meets || GivesWay()) ? misfits + Clock::delta : 0;
-        if (misfits > turns) player.script.RunOn(pace > jogs ? "jogging_02" : StepFor(Between(faces, YawOf(velocity))));
+        BeginToRun(pace, way);
         return 0;
     }
-
-    // The faster he is, the quicker and a little longer are his steps: long ones look like lunges. A tall man takes
-    // longer and slower ones than a short one. A dribble keeps its time: the ball has to meet the hand.
-    const float tall = player.character->object().WorldScale().y;
-    const float faster = pace / (clip->stride * tall);
-    animator.speed = player.ball ? 1 : std::clamp(std::pow(faster, 0.75f) / std::sqrt(tall), 0.5f, 1.7f);
-    longer = glm::mix(longer, std::clamp(faster / animator.speed, 0.2f, 1.25f), fades);
+    TakeSteps(*clip, pace);
     const auto now = std::ranges::find(steps, clip->name, [](const auto& step) { return step.first; });
     const float own = now == std::end(steps) ? 0 : now->second;
-    ahead = glm::mix(ahead, glm::vec3(std::sin(own), 0, std::cos(own)), fades);
+    ahead = glm::mix(ahead, glm::vec3(std::sin(own), 0, std::cos(own)), Fades());
     if (pace < slowest) {
         constexpr float treads = 0.3f, soon = 0.6f;  // on the spot
         misfits = pace < treads && GivesWay() ? misfits + Clock::delta : 0;
-        if (misfits > soon) animator.SetTrigger(CourtPlay::Get().Attacks(player) ? "stand" : "stand_low");
+        if (misfits > soon) player.animator->SetTrigger(CourtPlay::Get().Attacks(player) ? "stand" : "stand_low");
         return 0;
     }
-    const float way = Between(faces, YawOf(velocity));
     const bool fits = now >= steps + unladen.size() || std::abs(Between(own, way)) < 0.7f * quarter;
     misfits = fits ? 0 : misfits + Clock::delta;
-    if (misfits > turns) animator.SetTrigger(StepFor(way));
+    if (misfits > turns) player.animator->SetTrigger(StepFor(way));
     return std::clamp(Between(own, way), -quarter / 2, quarter / 2);
+}
+
+void Movement::BeginToRun(float pace, float way) {
+    constexpr float glides = 2.2f, jogs = 4;
+    longer = glm::mix(longer, 1.f, Fades());
+    player.animator->speed = 1;
+    const bool meets = late && player.ball && Clock::now < catches;  // he goes to where he gets the ball
+    const bool glidesOn = player.animator->Playing() && pace > glides && (meets || GivesWay());
+    misfits = glidesOn ? misfits + Clock::delta : 0;
+    if (misfits > turns) player.script.RunOn(pace > jogs ? "jogging_02" : StepFor(way));
+}
+
+void Movement::TakeSteps(const Clip& clip, float pace) {
+    // The faster he is, the quicker and a little longer are his steps: long ones look like lunges. A tall man takes
+    // longer and slower ones than a short one. A dribble keeps its time: the ball has to meet the hand.
+    const float tall = player.character->object().WorldScale().y;
+    const float faster = pace / (clip.stride * tall);
+    float& quickness = player.animator->speed;
+    quickness = player.ball ? 1 : std::clamp(std::pow(faster, 0.75f) / std::sqrt(tall), 0.5f, 1.7f);
+    longer = glm::mix(longer, std::clamp(faster / quickness, 0.2f, 1.25f), Fades());
 }
 
 /// Who plays the ball or lies on the floor stays where the play wants him.
@@ -475,44 +532,36 @@ bool Movement::Lies() const {
 }
 
 glm::vec3 Movement::RoomForOthers() const {
-    using enum PlayerActionTypes;
-    constexpr float foresight = 0.3f, beside = 1.3f, behind = 3, passes = 4, far = 6, sight = 1.5f, deep = 6;
-    const PlayerActionTypes now = player.script.prevAction;
-    const bool leans = now == position_01 || now == position_02;
-    const bool touches = now == cross_arm || (now == onehand_jump && !player.ball);
-    if (!GivesWay() && !leans && !touches) return glm::vec3(0);
-    // Arms need room, too; a forearm in the back touches, a block reaches the ball, and one brushes past a screen.
-    const float wide = touches ? 1.25f : 1.7f, toLand = touches ? 1.5f : 2.8f;
-    const float withBall = touches ? 1.4f : leans ? 1.7f : 1.9f;
-    const auto leave = [&](const glm::vec3& here, const glm::vec3& place, const Player& other) {
-        // What counts is how near they will come: who runs past somebody steps aside before.
-        const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
-        if (glm::dot(is, is) > far * far) return glm::vec3(0);
-        const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
-        const glm::vec3 way = is + nears * std::clamp(soon, 0.f, foresight);
-        const float needs = other.moves.GoesUp() ? toLand : other.ball ? withBall : wide;
-        const float apart = glm::length(way), missing = std::max(needs - apart, 0.f);
-        glm::vec3 off = (apart > 0.01f ? way / apart : player.object().Right()) * missing;
-        // The picture looks across the court, and there one hides another who stands behind him.
-        float across = is.x, hidden = beside * (1 - std::abs(is.z) / behind) - std::abs(is.x);
-        // Most of all, nobody stays between the viewer and the ball.
-        if (const Camera* camera = Camera::Main(); camera && other.ball && is.z < 0) {
-            const glm::vec3 eye = camera->object().WorldPosition() - place;
-            across = is.x - eye.x * is.z / eye.z;
-            hidden = sight * std::min(2 * (1 + is.z / deep), 1.f) - std::abs(across);
-        }
-        if (hidden > 0) off.x += std::copysign(hidden * std::max(1 - std::abs(nears.x) / passes, 0.f), across);
-        return other.moves.GivesWay() ? off / 2.f : off;
-    };
+    if (!GivesWay() && !Leans(player) && !Touches(player)) return glm::vec3(0);
     glm::vec3 room = strays + aside / 2.f;  // who has dodged to one side stays there as long as he has to
     for (int tries = 0; tries < 4; tries++) {
         const glm::vec3 before = room;
         WithOthers([&](const Player& other) {
-            for (const glm::vec3& place : other.moves.Covers()) room += leave(Stands() + room, place, other);
+            for (const glm::vec3& place : other.moves.Covers()) room += RoomFor(other, place, Stands() + room);
         });
         if (room == before) break;  // else he may have stepped from one man into another
     }
     return room + RoomForPass(Stands() + room);
+}
+
+glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here) const {
+    constexpr float foresight = 0.3f, passes = 4, far = 6;
+    // What counts is how near they will come: who runs past somebody steps aside before.
+    const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
+    if (glm::dot(is, is) > far * far) return glm::vec3(0);
+    const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
+    const glm::vec3 way = is + nears * std::clamp(soon, 0.f, foresight);
+    const float apart = glm::length(way), missing = std::max(KeepsFrom(other) - apart, 0.f);
+    glm::vec3 off = (apart > 0.01f ? way / apart : player.object().Right()) * missing;
+    off.x += OutOfSight(other, place, is) * std::max(1 - std::abs(nears.x) / passes, 0.f);
+    return other.moves.GivesWay() ? off / 2.f : off;
+}
+
+float Movement::KeepsFrom(const Player& other) const {
+    const bool touches = Touches(player);
+    if (other.moves.GoesUp()) return touches ? 1.5f : 2.8f;  // he has to land, too
+    if (other.ball) return touches ? 1.4f : Leans(player) ? 1.7f : 1.9f;
+    return touches ? 1.25f : 1.7f;  // arms need room, but one brushes past a screen
 }
 
 glm::vec3 Movement::RoomForPass(const glm::vec3& stands) const {
@@ -538,7 +587,6 @@ glm::vec3 Movement::Strays() const {
 
 glm::vec3 Movement::Stands() const { return player.object().Position() + (late ? away : glm::vec3(0)); }
 
-/// Where his body is in the way of others: one who lies on the floor is so with all his length.
 std::array<glm::vec3, 3> Movement::Covers() const {
     const glm::vec3 stands = Stands() + aside;
     if (!Lies()) return {stands, stands, stands};
@@ -584,54 +632,61 @@ float Movement::Fly(float now) {
     return std::max(now * (1 - now / std::max(leap, now + 0.001f)), 0.f) - knees;
 }
 
-/// Two chests can't be in one place, whatever their men are doing. Who shoots or jumps isn't moved by that, and who
-/// lies there only by another who does.
 void Movement::PartBodies() {
-    using enum PlayerActionTypes;
-    constexpr float broad = 1.35f, leaning = 1.9f, flat = 1.1f, parts = 25, most = 9, heavy = 0.05f;
-    const auto gives = [](const Movement& man) {
-        const PlayerActionTypes now = man.player.script.prevAction;
-        if (man.Lies()) return heavy;
-        const bool busy = IsShot(now) && !man.late;
-        return busy || man.player.object().Position().y != 0 ? 0.f : man.GivesWay() ? 1.f : 0.5f;
-    };
-    // Both bend over a ball that one takes from the other.
-    const auto reaches = [](const Movement& man, const Player& other) {
-        const PlayerActionTypes now = man.player.script.prevAction;
-        return other.ball && (now == trying_steal || now == get_twohands);
-    };
-    const float mine = gives(*this);
+    constexpr float broad = 1.35f, leaning = 1.9f, flat = 1.1f, parts = 25, most = 9;
+    const float mine = Yields();
     if (mine == 0) return;
     glm::vec3 off{0};
     WithOthers([&](const Player& other) {
         if (Lies() && !other.moves.Lies()) return;
-        glm::vec3 is = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
-        float needs = reaches(*this, other) || reaches(other.moves, player) ? leaning : broad;
-        if (Lies() || other.moves.Lies()) {  // what counts is where they are nearest to each other
-            needs = flat;
-            for (const glm::vec3& own : Covers())
-                for (const glm::vec3& his : other.moves.Covers())
-                    if (const glm::vec3 way = OnFloor(own - his); glm::length(way) < glm::length(is)) is = way;
-        }
+        const bool down = Lies() || other.moves.Lies();
+        const bool bend = ReachesFor(player, other) || ReachesFor(other, player);
+        const float needs = down ? flat : bend ? leaning : broad;
+        const glm::vec3 is = WayFrom(other);
         const float apart = glm::length(is);
         if (apart >= needs) return;
         const glm::vec3 way = apart > 0.01f ? is / apart : player.object().Right();
-        off += way * ((needs - apart) * mine / (mine + gives(other.moves)));
+        off += way * ((needs - apart) * mine / (mine + other.moves.Yields()));
     });
     const float much = glm::length(off) * (1 - std::exp(-parts * Clock::delta));
     if (much > 0) (late ? away : aside) += Unit(off) * std::min(much, most * Clock::delta);
 }
 
+float Movement::Yields() const {
+    constexpr float heavy = 0.05f;  // who lies there is only moved by another who does
+    if (Lies()) return heavy;
+    const bool busy = IsShot(player.script.prevAction) && !late;
+    return busy || player.object().Position().y != 0 ? 0.f : GivesWay() ? 1.f : 0.5f;
+}
+
+glm::vec3 Movement::WayFrom(const Player& other) const {
+    glm::vec3 nearest = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
+    if (!Lies() && !other.moves.Lies()) return nearest;
+    for (const glm::vec3& own : Covers())
+        for (const glm::vec3& his : other.moves.Covers())
+            if (const glm::vec3 way = OnFloor(own - his); glm::length(way) < glm::length(nearest)) nearest = way;
+    return nearest;
+}
+
 void Movement::CarryBody() {
-    // The larger, the lighter he is: who passes or shoots has to be where the play wants him.
-    constexpr float plays = 11, dribbles = 6, runs = 4, yields = 11, hastiest = 6;
     Skeleton& bones = *player.character->Get<Skeleton>();
     if (Clock::delta <= 0) return FinishPose(bones, 0);
-    Object& man = player.object();
-    const glm::vec3 now = OnFloor(man.Position() - from) / Clock::delta;
+    FollowPlay();
+    TurnBody();
+    StepAside();
+    PartBodies();
+    PutBody(bones);
+    FinishPose(bones, Clock::delta);
+    if (!RunsOn()) player.script.CatchUp();
+}
+
+void Movement::FollowPlay() {
+    // The larger, the lighter he is: who passes or shoots has to be where the play wants him.
+    constexpr float plays = 11, dribbles = 6, runs = 4;
+    const glm::vec3 here = player.object().Position(), now = OnFloor(here - from) / Clock::delta;
     drift += speed - now;
     speed = now;
-    from = man.Position();
+    from = here;
     const bool free = GivesWay();
     if (late)
         Hurry();
@@ -640,20 +695,27 @@ void Movement::CarryBody() {
     constexpr float forgets = 4, leans = 12;  // a second
     usual = glm::mix(speed + drift, usual, std::exp(-forgets * Clock::delta));
     push = glm::mix(free || walks ? speed + drift - usual : glm::vec3(0), push, std::exp(-leans * Clock::delta));
+}
 
+void Movement::TurnBody() {
     constexpr float outside = 1;  // from where he throws the ball in, he looks up the court
+    const bool free = GivesWay();
     const bool throws = late && throwsIn && Clock::now < setsOff && glm::distance(*throwsIn, Stands()) < outside;
     const float faces = BacksUp() || AwaitsPass() ? YawOf(CourtPlay::Get().ball->object().WorldPosition() - Stands())
                         : throws                  ? YawOf(-away)
                         : late                    ? YawOf(speed + drift)
-                                                  : YawOf(man);
-    float toward = faces + MatchSteps(speed + drift + dodge, faces), turns = Between(toward, yaw);
+                                                  : YawOf(player.object());
+    const float toward = faces + MatchSteps(speed + drift + dodge, faces), before = Between(toward, yaw);
     // Who has nothing to do takes his time, and nobody whirls about.
-    const float before = turns, most = 9 * Clock::delta;
+    const float most = 9 * Clock::delta;
+    float turns = before;
     Rest(turns, spin, player.ball ? 12 : free ? (walks ? 6 : 4.5f) : 9, Clock::delta);
     yaw = toward + std::clamp(turns, before - most, before + most);
+}
 
-    constexpr float wanders = 5;  // a second
+void Movement::StepAside() {
+    constexpr float wanders = 5, yields = 11;  // a second
+    constexpr float hastiest = 6;
     strays = glm::mix(Strays(), strays, std::exp(-wanders * Clock::delta));
     const glm::vec3 room = Lies() ? aside : RoomForOthers(), stood = aside;
     aside -= room;
@@ -663,18 +725,16 @@ void Movement::CarryBody() {
         aside = glm::mix(stood, aside, hastiest / much);
         dodge *= hastiest / much;
     }
-    PartBodies();
+}
 
+void Movement::PutBody(const Skeleton& bones) {
+    const Object& man = player.object();
     Object& body = player.character->object();
     const float sinks = std::min(0.03f * glm::length(push), 0.12f);  // into his knees
     body.SetPosition(glm::inverse(man.Rotation()) * (away + aside) + UP * (lift + Fly(man.Position().y) - sinks));
     body.SetRotation(glm::angleAxis(yaw - YawOf(man), UP));
-
+    if (man.Position().y >= 0) return;
     // A tall man has come down deeper from the ring than his clip knows; the floor stops him.
-    if (man.Position().y < 0) {
-        float sole = std::min(bones.World("toes.L")[3].y, bones.World("toes.R")[3].y) - 0.07f;
-        if (sole < 0) body.SetPosition(body.Position() - UP * sole);
-    }
-    FinishPose(bones, Clock::delta);
-    if (!RunsOn()) player.script.CatchUp();
+    const float sole = std::min(bones.World("toes.L")[3].y, bones.World("toes.R")[3].y) - 0.07f;
+    if (sole < 0) body.SetPosition(body.Position() - UP * sole);
 }

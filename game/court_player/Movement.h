@@ -14,6 +14,7 @@
 #include "game/court_player/PlayerAction.h"
 
 class Player;
+struct Clip;
 
 /// Where a man runs on the way up the court: so far ahead of the one who brings the ball, and at that z.
 struct Lane {
@@ -57,8 +58,7 @@ public:
     void LookAt(const glm::vec3& place, float duration = 0.3f, float delay = 0);
     void LookHoop() { LookHoopDelay(0.1f); }
     void LookHoopDelay(float duration);
-    /// Turns him toward the basket that his side attacks, or its own.
-    void LookOffenseDirection(float duration);
+    /// Turns him toward his own side's basket.
     void LookDefenseDirection(float duration);
     void FaceAtOnce(const glm::vec3& place);
     void TurnAngle(float duration, float angle);
@@ -108,29 +108,67 @@ public:
     bool downcast = false;  // he looks at the floor before his feet, until he is put somewhere else
 
 private:
+    // ---- What CarryBody does, in this order
+    /// The body comes after the play, with a weight of its own.
+    void FollowPlay();
+    void TurnBody();
+    void StepAside();
+    /// Two chests can't be in one place, whatever their men are doing.
+    void PartBodies();
+    void PutBody(const Skeleton& bones);
+    void FinishPose(Skeleton& bones, float seconds);
+
+    // ---- A late man runs to his place
+    /// Moves his body, while the play moves him.
+    void Hurry();
+    void TakeShortCut();
+    /// How fast he wants to run, and where to: to his place in the play, but in his lane and round the others.
+    glm::vec3 WantedPace() const;
+    glm::vec3 PaceToPlace() const;
+    /// On the way all keep their places round the man who brings the ball: else they would run the length of the court
+    /// as one heap.
+    glm::vec3 InLane(glm::vec3 pace) const;
+    /// Nobody runs side by side with another one. This is added to his pace.
+    glm::vec3 RoundOthers() const;
+    /// Seconds until his part begins.
+    float SecondsLeft() const;
+    /// How fast he has to run to be there by then.
+    float PaceInTime() const;
+    bool BacksUp() const;
+    bool AwaitsPass() const;
+
+    // ---- His steps
+    /// Returns how far his body has to turn for his clip to walk where he goes. A clip that walks in another direction
+    /// is replaced.
     float MatchSteps(const glm::vec3& velocity, float faces);
+    /// He would glide over the floor for too long: `way` is where he goes, as seen from where he faces.
+    void BeginToRun(float pace, float way);
+    void TakeSteps(const Clip& clip, float pace);
+    float Fly(float now);
+
+    // ---- Room for others
     /// Calls `what` for every other man on the court.
     template <class Do>
     void WithOthers(Do what) const;
-    /// Moves the body of a late man, while the play moves him.
-    void Hurry();
-    void TakeShortCut();
-    bool BacksUp() const;
-    bool AwaitsPass() const;
     bool GivesWay() const;
     bool GoesUp() const;
     bool Lies() const;
-    float Fly(float now);
     /// Where he is seen, but for the way that he makes for others.
     glm::vec3 Stands() const;
+    /// Where his body is in the way of others: one who lies on the floor is so with all his length.
+    std::array<glm::vec3, 3> Covers() const;
     /// Who would run into somebody steps aside before, and nobody waits close to another one or hidden by him.
     glm::vec3 RoomForOthers() const;
+    /// What one of them at that place needs of it, when he himself is `here`.
+    glm::vec3 RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here) const;
+    float KeepsFrom(const Player& other) const;
     /// A pass goes past him who stands there, and not through him.
     glm::vec3 RoomForPass(const glm::vec3& stands) const;
     glm::vec3 Strays() const;
-    void PartBodies();
-    std::array<glm::vec3, 3> Covers() const;
-    void FinishPose(Skeleton& bones, float seconds);
+    /// How easily another body pushes his away, from 0 to 1. Who shoots or jumps isn't moved by that.
+    float Yields() const;
+    /// From the other body to his, where they are nearest to each other.
+    glm::vec3 WayFrom(const Player& other) const;
 
     Player& player;
     glm::vec3 from{0};            // where the player was in the last frame

@@ -144,6 +144,18 @@ PosetionList ReadBook() {
 
 }  // namespace
 
+std::optional<float> Posetion::UntilShot() const {
+    std::optional<float> soonest;
+    for (const Man& man : teamLeft) {
+        float begins = 0;
+        for (const PlayerAction& action : man.actionList) {
+            if (IsShot(action.action) && (!soonest || begins < *soonest)) soonest = begins;
+            begins += action.duration;
+        }
+    }
+    return soonest;
+}
+
 const PosetionList& PosetionList::Get() {
     static const PosetionList book = ReadBook();
     return book;

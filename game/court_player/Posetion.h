@@ -94,6 +94,9 @@ public:
         float face = 0;
     };
 
+    /// Seconds from its beginning until somebody shoots; none when nobody does.
+    std::optional<float> UntilShot() const;
+
     std::array<Man, 5> teamLeft, teamRight;  // attackers by slot, defenders by line-up
     glm::vec3 ball{0};                       // where it lies when nobody has it
     Camera posetionCamera;

@@ -13,15 +13,6 @@ class PanelTip : public Component {
     NAMES(PanelTip, txtTitle, txtTip)
 };
 
-/// The guided tour finds here the button of the notice about the first draft.
-class PopupNoticeDraft : public Component {
-public:
-    Ref<Element> OkButtonPosition;
-
-private:
-    NAMES(PopupNoticeDraft, OkButtonPosition)
-};
-
 /// The day's announcement, from the record of notices.
 class PopupEventTitle : public PopUpController {
 public:

@@ -32,7 +32,27 @@ void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
     }
 }
 
-/// Whoever waits looks up. Those near the ring go toward it and get ready to jump, since the ball may come off.
+/// Near the ring he goes toward it and gets ready to jump, since the ball may come off.
+static void LookUp(Player& man, const glm::vec3& ring) {
+    constexpr float below = 3.6f, near = 13, most = 3, fast = 3.5f, fights = 8;
+    const glm::vec3 stands = man.object().Position() * glm::vec3(1, 0, 1);
+    const float away = glm::distance(stands, ring), step = std::min(away - below, most);
+    const auto waits = [&man, near = away - std::max(step, 0.f) < fights] {
+        near ? BoxOut(man) : man.script.PlayAction(stand_turn, 0.3f);
+    };
+    if (away < near && step > 0.5f) {
+        const glm::vec3 goal = stands + (ring - stands) * (step / away);
+        man.script.PlayAction(walk_forward, step / fast, ActionTarget{CourtPlay::Get().Place(goal)});
+        return man.script.Later(step / fast, waits);
+    }
+    if (away < fights) return waits();
+    constexpr std::array<std::pair<PlayerActionTypes, float>, 3> turns{
+        {{stand_turn, 0.3f}, {slowturn_01, 0.4f}, {slowturn_02, 0.5f}}};
+    const auto [turn, duration] = RandomPick(turns);
+    man.script.PlayAction(turn, duration);
+}
+
+/// Whoever waits looks up, each a moment after the others.
 void StagePosetion::LookHoopAll() {
     if (manager.IsFreeThrow() || manager.IsPosetionEnded()) return;  // by then they run back
     const glm::vec3 ring = GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
@@ -40,24 +60,7 @@ void StagePosetion::LookHoopAll() {
         constexpr PlayerActionTypes waiting[] = {stand, stand_low, walk_side_l, walk_side_r};
         if (std::ranges::find(waiting, man.script.prevAction) == std::end(waiting)) return;
         man.script.CancelActions();
-        man.script.Later(kuUtil::Random(0.1f, 0.5f), [&man, ring] {
-            constexpr float below = 3.6f, near = 13, most = 3, fast = 3.5f, fights = 8;
-            const glm::vec3 stands = man.object().Position() * glm::vec3(1, 0, 1);
-            const float away = glm::distance(stands, ring), step = std::min(away - below, most);
-            const auto waits = [&man, near = away - std::max(step, 0.f) < fights] {
-                near ? BoxOut(man) : man.script.PlayAction(stand_turn, 0.3f);
-            };
-            if (away < near && step > 0.5f) {
-                const glm::vec3 goal = stands + (ring - stands) * (step / away);
-                man.script.PlayAction(walk_forward, step / fast, ActionTarget{CourtPlay::Get().Place(goal)});
-                return man.script.Later(step / fast, waits);
-            }
-            if (away < fights) return waits();
-            constexpr std::array<std::pair<PlayerActionTypes, float>, 3> turns{
-                {{stand_turn, 0.3f}, {slowturn_01, 0.4f}, {slowturn_02, 0.5f}}};
-            const auto [turn, duration] = RandomPick(turns);
-            man.script.PlayAction(turn, duration);
-        });
+        man.script.Later(kuUtil::Random(0.1f, 0.5f), [&man, ring] { LookUp(man, ring); });
     });
 }
 
@@ -90,41 +93,58 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
         }
 }
 
+namespace {
+
+constexpr float room = 4.2f;  // between men who wait below the ring
+
+/// As the picture shows it, in which depth counts less.
+float Apart(const glm::vec3& one, const glm::vec3& other) {
+    constexpr float deep = 0.7f;
+    return glm::length(glm::vec2(one.x - other.x, deep * (one.z - other.z)));
+}
+
+/// From there to the nearest one of those places, but never more than he needs. Nobody goes off the court.
+float RoomAt(const glm::vec3& place, const std::vector<glm::vec3>& taken) {
+    const bool outside = std::abs(place.x) > 22.5f || std::abs(place.z) > 12;
+    float least = outside ? 0 : room;
+    for (const glm::vec3& other : taken) least = std::min(least, Apart(place, other));
+    return least;
+}
+
+/// The nearest place with enough room, or the best one within a few steps.
+glm::vec3 StepOut(const glm::vec3& stands, const std::vector<glm::vec3>& taken) {
+    constexpr float farthest = 5, better = 0.1f;
+    glm::vec3 best = stands;
+    for (float step = 1; step <= farthest && RoomAt(best, taken) < room; step++)
+        for (float way = 0; way < 6; way += 0.4f) {  // all round him
+            const glm::vec3 place = stands + step * glm::vec3(std::sin(way), 0, std::cos(way));
+            if (RoomAt(place, taken) > RoomAt(best, taken) + better) best = place;
+        }
+    return best;
+}
+
+}  // namespace
+
 void StagePosetion::LeaveRoom(const glm::vec3& falls) const {
-    constexpr float room = 4.2f, near = 9, farthest = 5, deep = 0.7f, fast = 5.5f, soonest = 0.35f;
+    constexpr float near = 9, fast = 5.5f, soonest = 0.35f;
     constexpr PlayerActionTypes jumps[] = {onehand_jump, onehand_jump_foward, twohands_jump};
-    const auto apart = [](const glm::vec3& one, const glm::vec3& other) {
-        return glm::length(glm::vec2(one.x - other.x, deep * (one.z - other.z)));  // as the picture shows it
-    };
     std::vector<glm::vec3> taken{falls};
     if (shotPlayer) taken.push_back(shotPlayer->object().Position());
     std::vector<std::pair<float, Player*>> others;
     EachOther([&](Player& man) {
         const glm::vec3 stands = man.object().Position();
         const bool busy = stands.y > 0 || std::ranges::count(jumps, man.script.prevAction) > 0;
-        const float away = apart(stands, falls);
+        const float away = Apart(stands, falls);
         busy || away > near ? taken.push_back(stands) : others.push_back({away, &man});
     });
     std::ranges::sort(others);  // so the inner ones step out first, and the next ones make way for them
-    const auto free = [&](const glm::vec3& place) {
-        const bool outside = std::abs(place.x) > 22.5f || std::abs(place.z) > 12;
-        float least = outside ? 0 : room;
-        for (const glm::vec3& other : taken) least = std::min(least, apart(place, other));
-        return least;
-    };
     for (const auto& [away, man] : others) {
-        const glm::vec3 stands = man->object().Position();
-        glm::vec3 best = stands;
-        for (float step = 1; step <= farthest && free(best) < room; step++)
-            for (float way = 0; way < 6; way += 0.4f) {  // all round him
-                const glm::vec3 place = stands + step * glm::vec3(std::sin(way), 0, std::cos(way));
-                if (free(place) > free(best) + 0.1f) best = place;
-            }
-        taken.push_back(best);
-        if (best == stands) continue;
-        const float seconds = std::max(glm::distance(best, stands) / fast, soonest);
+        const glm::vec3 stands = man->object().Position(), goal = StepOut(stands, taken);
+        taken.push_back(goal);
+        if (goal == stands) continue;
+        const float seconds = std::max(glm::distance(goal, stands) / fast, soonest);
         man->script.CancelActions();
-        man->script.PlayAction(walk_back, seconds, ActionTarget{Place(best)});
+        man->script.PlayAction(walk_back, seconds, ActionTarget{Place(goal)});
         man->script.Later(seconds, [man = man] {
             if (man->script.prevAction == walk_back) BoxOut(*man);
         });
@@ -175,22 +195,30 @@ void StagePosetion::TakeFromNet(float hangs) {
     });
 }
 
-bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
-                         float behind, float fastest, float beside) {
-    constexpr float jumps = 0.4f, hands = 4.8f, room = 1.6f;  // of a usual jump; for the shooter
-    constexpr float turns = 0.25f, before = 0.2f;             // seconds, so that he waits for it with raised hands
-    const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
-    // He stands where the ball goes on to, and looks to the ring.
+glm::vec3 StagePosetion::PlaceFor(const LooseBall& ball, float behind, float beside) const {
+    constexpr float shooters = 1.6f;  // he has to land, too; from beside him one can still reach the ball
     const glm::vec3 hoop = GetTargetHoop()->WorldPosition();
     const glm::vec3 out(ball.place.x - hoop.x - 0.1f * float(side), 0, ball.place.z - hoop.z);
     const glm::vec3 way = glm::normalize(out), across = glm::vec3(-way.z, 0, way.x) * std::copysign(1.f, way.x);
-    glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + way * behind + across * beside;
-    if (shotPlayer) {  // he has to land, too; from beside him one can still reach the ball
-        const glm::vec3 off = place - shotPlayer->object().Position() * glm::vec3(1, 0, 1);
-        const float missing = room - glm::length(off);
-        if (missing > 0 && missing < room) place += glm::normalize(off) * missing;
-    }
+    const glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + way * behind + across * beside;
+    if (!shotPlayer) return place;
+    const glm::vec3 off = place - shotPlayer->object().Position() * glm::vec3(1, 0, 1);
+    const float missing = shooters - glm::length(off);
+    return missing > 0 && missing < shooters ? place + glm::normalize(off) * missing : place;
+}
 
+bool StagePosetion::CanGoFor(const Ref<Player>& man) const {
+    const PlayInfo& team = *man->playInfo;  // whoever shoots next can't throw the ball in to himself
+    const bool shoots = fromNet && (team.awaited == man || std::ranges::count(team.skillPlayers, man) > 0);
+    return !shoots && man != shotPlayer && man->object().Active() && !Lies(*man) && man->object().Position().y <= 0;
+}
+
+bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
+                         float behind, float fastest, float beside) {
+    constexpr float jumps = 0.4f, hands = 4.8f;    // of a usual jump
+    constexpr float turns = 0.25f, before = 0.2f;  // seconds, so that he waits for it with raised hands
+    const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
+    glm::vec3 place = PlaceFor(ball, behind, beside);
     if (jump != get_twohands) {
         constexpr float reach = 0.7f;  // else he waits until the ball is lower
         const glm::vec3 wanted = std::exchange(place, BeforeGlass(place));
@@ -198,11 +226,7 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     }
 
     const auto away = [&](const Ref<Player>& man) {
-        const PlayInfo& team = *man->playInfo;  // whoever shoots next can't throw the ball in to himself
-        const bool shoots = fromNet && (team.awaited == man || std::ranges::count(team.skillPlayers, man) > 0);
-        const bool busy =
-            shoots || man == shotPlayer || !man->object().Active() || Lies(*man) || man->object().Position().y > 0;
-        return busy ? 1e3f : glm::distance(man->object().Position(), place);
+        return CanGoFor(man) ? glm::distance(man->object().Position(), place) : 1e3f;
     };
     const auto next = std::ranges::min_element(men, {}, away);
     if (next == men.end() || away(*next) > fastest * runs) return false;

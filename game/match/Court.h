@@ -65,7 +65,7 @@ public:
     Ref<CourtSubPlayer> ani_director_left, ani_director_right;  // the coaches; the street has none
 
     // For minigames
-    Ref<Object> Pos1, Pos2, Pos3;               // where to shoot from
+    Ref<Object> Pos1, Pos2;                     // where to shoot from
     Ref<Object> MiniGameLimBackToDownPosition;  // where the ball comes down behind the ring
     Ref<Object> fx_Swish;                       // shown after a clean shot
 
@@ -92,6 +92,6 @@ private:
     Ref<Object> day, night;  // what changes outdoors; a hall has neither
 
     NAMES(Court, LeftHoop, RightHoop, courtSubPlayerLeft, courtSubPlayerRight, ani_director_left, ani_director_right,
-          fans, flashes, Pos1, Pos2, Pos3, MiniGameLimBackToDownPosition, fx_Swish, courtRenderers, rim_left, rim_right,
+          fans, flashes, Pos1, Pos2, MiniGameLimBackToDownPosition, fx_Swish, courtRenderers, rim_left, rim_right,
           net_left, net_right, day, night)
 };

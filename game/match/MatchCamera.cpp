@@ -262,44 +262,74 @@ class MatchCamera : public Component {
         return place;
     }
 
-    /// The ball, and ahead of it where it is carried. On the way to the other basket one sees more.
+    /// The ball, and the court ahead of it. A called man is also seen while he comes for it.
     glm::vec3 WithBall(const StagePosetion& stage) {
-        constexpr float chest = 2.2f, behindBall = 2.4f, looksAhead = 0.4f, edge = 2, outside = 26, lonely = 7.8f,
-                        widestPass = 8.2f;  // units; seconds
-        // Who has won the ball is already on his way to the other basket.
-        const float goal = holder && !stage.Attacks(*holder) ? -hoop.x : hoop.x;
-        const float comes = glm::smoothstep(carriedFrom - 7, carriedFrom, std::abs(goal - ball.x));
-        const float ahead = ball.x + looksAhead * runs * comes;
-        // Whoever will bring it there is seen before he has it.
-        const Player* brings = IsOnTheWay() ? stage.FindBallPlayer() : nullptr;
-        const float taken = brings && brings != holder ? BodyOf(*brings).x : ahead;
-        // Who waits for the others to get ready, far from the basket, would seem to play alone.
-        const float company = (std::abs(FourthFrom(stage, ball.x)) + behindBall + edge / 2) / 2;
-        const float near =
-            std::clamp(std::abs(taken - ball.x) / 2 + edge, glm::mix(farthest, onTheWay, comes), nearAll);
-        // A called man is also seen while he comes for the ball, and so is whoever has that at the other side line.
+        constexpr float chest = 2.2f, widestPass = 8.2f;
+        const Carried way = WayOfBall(stage);
         const Player* called = next && stage.IsSkill() && stage.IsPlayerTurn() ? next->shooter : nullptr;
         const glm::vec3 feet = called ? BodyOf(*called) : ball, head = ball + glm::vec3(0, 2, 0);
+        // He and the ball may be far apart across the court.
         const float across = called ? std::min(HalfBetween(feet, head), widestPass) : 0;
-        const float wanted = std::max({near, std::min(company, lonely), across});
-        // The place that the play has for the camera tells whether it gets to the basket: the jump ball doesn't.
-        const bool arrives = std::abs(goal - object().Parent()->WorldPosition().x) < 12;
-        const float front = arrives ? std::min(wanted - behindBall, behindBoard - wanted - side * ball.x) : 0;
+        const float wanted = std::max(HalfWithBall(stage, way), across);
         // The camera doesn't follow the ball to the far side when he is near: he would fill the picture.
         const float deep = std::min(ball.z, std::max(ball.z + feet.z, 0.f)) / 2;
-        glm::vec3 place = CloseTo({ahead + side * front, chest, deep}, wanted, nears);
-        const float fourth = FourthFrom(stage, place.x), reach = half - 1;
-        place.x += fourth - std::clamp(fourth, -reach, reach);  // the ball may have been knocked to where nobody is
-        // Behind the base line there is nobody but the man who throws the ball in.
-        place.x = std::clamp(place.x, half - outside, outside - half);
-        place.x = std::clamp(place.x, taken - half + edge / 2, taken + half - edge / 2);
-        place.x = std::clamp(place.x, ahead - half + edge, ahead + half - edge);
+        glm::vec3 place = CloseTo({0, chest, deep}, wanted, nears);
+        place.x = AlongWithBall(stage, way, wanted);  // CloseTo has just set `half`
         if (holder) place = AboveCards(place, BodyOf(*holder));
         if (!called) return place;
         place = AboveCards(Into(place, head, free.low, free.high), feet);
+        if (IsOnTheWay()) return place;
         // The picture is late by about as much.
         const glm::vec3 soon = ball + glm::vec3(looksAhead * runs, 0, 0);
-        return IsOnTheWay() ? place : AwayFromEdge(soon, AwayFromEdge(feet, place));
+        return AwayFromEdge(soon, AwayFromEdge(feet, place));
+    }
+
+    /// Where the ball gets to, along the court.
+    struct Carried {
+        float goal;   // the basket to which it is brought
+        float comes;  // 1 on the way there, and down to 0 as it arrives
+        float soon;   // where it will be in a moment
+        float taken;  // where the man is who will bring it but doesn't have it yet; else the same as `soon`
+    };
+    Carried WayOfBall(const StagePosetion& stage) const {
+        constexpr float arrives = 7;
+        Carried way;
+        // Who has won the ball is already on his way to the other basket.
+        way.goal = holder && !stage.Attacks(*holder) ? -hoop.x : hoop.x;
+        way.comes = glm::smoothstep(carriedFrom - arrives, carriedFrom, std::abs(way.goal - ball.x));
+        way.soon = ball.x + looksAhead * runs * way.comes;
+        const Player* brings = IsOnTheWay() ? stage.FindBallPlayer() : nullptr;
+        way.taken = brings && brings != holder ? BodyOf(*brings).x : way.soon;
+        return way;
+    }
+
+    /// Returns how much has to be seen round the ball: more on the way to the other basket.
+    float HalfWithBall(const StagePosetion& stage, const Carried& way) const {
+        constexpr float lonely = 7.8f;
+        const float near =
+            std::clamp(std::abs(way.taken - ball.x) / 2 + besideBall, glm::mix(farthest, onTheWay, way.comes), nearAll);
+        // Who waits for the others to get ready, far from the basket, would seem to play alone.
+        const float company = (std::abs(FourthFrom(stage, ball.x)) + behindBall + besideBall / 2) / 2;
+        return std::max(near, std::min(company, lonely));
+    }
+
+    /// Returns where along the court the camera has to be. Each of the last four lines may overrule those before it, so
+    /// the ball itself comes last.
+    float AlongWithBall(const StagePosetion& stage, const Carried& way, float wanted) const {
+        constexpr float outside = 26, atBasket = 12;
+        // The place that the play has for the camera tells whether it gets to the basket: the jump ball doesn't.
+        const bool arrives = std::abs(way.goal - object().Parent()->WorldPosition().x) < atBasket;
+        const float front = arrives ? std::min(wanted - behindBall, behindBoard - wanted - side * ball.x) : 0;
+        float x = way.soon + side * front;
+        x = Showing(x, x + FourthFrom(stage, x), besideBall / 2);  // the ball may have been knocked to where nobody is
+        x = std::clamp(x, half - outside, outside - half);  // only the man who throws the ball in stands out there
+        x = Showing(x, way.taken, besideBall / 2);
+        return Showing(x, way.soon, besideBall);
+    }
+
+    /// Returns `x`, or the nearest place along the court from which so much is seen beside the thing.
+    float Showing(float x, float thing, float beside) const {
+        return std::clamp(x, thing - half + beside, thing + half - beside);
     }
 
     // ---- How it gets there
@@ -392,6 +422,9 @@ class MatchCamera : public Component {
                            nearWinner = 2.9f, nearAll = 7;
     static constexpr float behindShooter = 1.9f, behindBoard = 23.4f;  // from there to there a shot is seen
     static constexpr float carriedFrom = 22, below = 8;                // away from the ring
+    static constexpr float behindBall = 2.4f;        // so much of the court is seen behind it on its way to a basket
+    static constexpr float besideBall = 2;           // and always to either side of it
+    static constexpr float looksAhead = 0.4f;        // seconds, in which the ball gets on
     static constexpr float gap = 0.04f;              // above the cards, in parts of the picture's height
     static constexpr float opens = 4, nears = 1.3f;  // how fast the picture grows and shrinks
     static constexpr float sways = 2.4f;             // a called man, back or aside as he shoots: all of him is seen

@@ -131,7 +131,7 @@ void PosetionManager::Resume() {
     Show(RandomPick(PosetionList::Get().posetionPass));  // a break begins on the court as a play has left it
     EndPlay();
     IngameInfo::posetion = IngameInfo::totalPosetion + 1;
-    Step (&PosetionManager::WhistleTheBreak)();
+    return Step(&PosetionManager::WhistleTheBreak)();
 }
 
 // ---- From one possession to the next
@@ -395,14 +395,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
         return;
     }
     const bool throwsAgain = freeThrowCount > 0;
-    if (throwsAgain && IsFreeThrow()) stagePosetion.PassBack(delay = untilNextThrow);
-    const Ref<Player>& fouled = freeThrowPlayer ? freeThrowPlayer : stagePosetion.shotPlayer;
-    if (throwsAgain && !IsFreeThrow() && fouled) {
-        constexpr float beforeThrow = 2.2f;  // he throws as soon as they stand there
-        delay = stagePosetion.LineUp(PosetionList::Get().posetionFreeThrow, *fouled);
-        if (freeThrowCount > 1)
-            announced = After(std::max(delay - beforeThrow, 0.f), Step(&PosetionManager::SpeechFreeThrow));
-    }
+    if (throwsAgain) delay = GetReadyToThrow(delay);
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
     const bool over = last && IsDecided();
     // Before the picture cuts to the bench, one sees the basket and who is glad of it.
@@ -414,6 +407,20 @@ void PosetionManager::OnPosetionEnd(float delay) {
                              : over      ? &PosetionManager::WhistleTheEnd
                              : last      ? &PosetionManager::WhistleTheBreak
                                          : &PosetionManager::ToNextPosetion));
+}
+
+float PosetionManager::GetReadyToThrow(float delay) {
+    if (IsFreeThrow()) {
+        stagePosetion.PassBack(untilNextThrow);
+        return untilNextThrow;
+    }
+    const Ref<Player>& fouled = freeThrowPlayer ? freeThrowPlayer : stagePosetion.shotPlayer;
+    if (!fouled) return delay;
+    constexpr float beforeThrow = 2.2f;  // he throws as soon as they stand there
+    const float seconds = stagePosetion.LineUp(PosetionList::Get().posetionFreeThrow, *fouled);
+    if (freeThrowCount > 1)
+        announced = After(std::max(seconds - beforeThrow, 0.f), Step(&PosetionManager::SpeechFreeThrow));
+    return seconds;
 }
 
 bool PosetionManager::Whistle() {
@@ -509,15 +516,8 @@ void PosetionManager::ChangeMen() {
 
 // ---- The end
 
-void PosetionManager::OnGameEnd() {
-    IngameInfo& match = Match();
-    bClutchTime = false;  // it may have been granted after the last possession
-    if (stagePosetion.ball) stagePosetion.ball->TurnOffGravity();
-    IngameInfo::StartersBack(match.me);
-    IngameInfo::StartersBack(match.other);
-    MatchView::Get().SetPlayers();
-    match.isWin = match.Lead() > 0;
-
+/// Enters the match in the careers of the club's men and in its own balance.
+static void CountMatch(const IngameInfo& match) {
     struct Books {
         int gameType;
         Stored<int>& won;
@@ -536,6 +536,17 @@ void PosetionManager::OnGameEnd() {
         if (book != std::end(books)) (record.*book->matches)() += 1;
     }
     if (book != std::end(books)) (match.isWin ? book->won : book->lost) += 1;
+}
+
+void PosetionManager::OnGameEnd() {
+    IngameInfo& match = Match();
+    bClutchTime = false;  // it may have been granted after the last possession
+    if (stagePosetion.ball) stagePosetion.ball->TurnOffGravity();
+    IngameInfo::StartersBack(match.me);
+    IngameInfo::StartersBack(match.other);
+    MatchView::Get().SetPlayers();
+    match.isWin = match.Lead() > 0;
+    CountMatch(match);
     if (GameInfo::gameType == GameType::Playoff) playoffPlayCount += 1;
 
     // Until the server has taken the result, a restart has to report it again, but to count nothing twice.
@@ -591,19 +602,6 @@ int DrawNumber(PlayInfo& side) {
     return RandomSlice(side.posetionTemp);
 }
 
-/// Seconds until somebody shoots.
-float UntilShot(const Posetion& play) {
-    float soonest = 0;
-    for (const Posetion::Man& man : play.teamLeft) {
-        float begins = 0;
-        for (const PlayerAction& action : man.actionList) {
-            if (IsShot(action.action) && (soonest == 0 || begins < soonest)) soonest = begins;
-            begins += action.duration;
-        }
-    }
-    return soonest;
-}
-
 }  // namespace
 
 int PosetionManager::PointsNeeded() const {
@@ -615,7 +613,6 @@ int PosetionManager::PointsNeeded() const {
 }
 
 const Posetion& PosetionManager::GetPosetion() {
-    const PosetionList& book = PosetionList::Get();
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
     freeThrowPlayer = nullptr;  // he was fouled in the last possession
     freeThrows = 0;
@@ -626,30 +623,38 @@ const Posetion& PosetionManager::GetPosetion() {
         if (!side.bAutoSkill && side.awaited != side.leader) side.awaited = nullptr;  // the last tap counts
         return *skill;
     }
-    const int needed = PointsNeeded();
+    const Posetion* setPlay = DueSetPlay(side);
+    return setPlay ? *setPlay : AtItsPace(DrawAttack(side));
+}
+
+const Posetion* PosetionManager::DueSetPlay(PlayInfo& side) {
     const bool isPromised = side.IsUser() && side.awaited;                          // another shot
-    const bool leavesChoice = IngameInfo::IsFirst();                                // set plays and fouls leave none
-    const bool keepsBall = side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // a set play would end in no shot
-    if (!leavesChoice && needed <= 2 && !isPromised && !keepsBall && !side.posetionSetPlay.empty() &&
-        FallsDue(side.posetionSetPlayQuater)) {
-        side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
-        return book.posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
-    }
-    int number = needed > 0                                    ? DrawNumber(side)  // an attack, which decides more
-                 : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
-                 : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
-                                                               : DrawNumber(side);
+    const bool keepsBall = side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // this one would end in no shot
+    const bool isFree = !IngameInfo::IsFirst() && PointsNeeded() <= 2 && !isPromised && !keepsBall;
+    if (!isFree || side.posetionSetPlay.empty() || !FallsDue(side.posetionSetPlayQuater)) return nullptr;
+    side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
+    return &PosetionList::Get().posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
+}
+
+const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
+    const std::vector<Posetion>& list = PosetionList::Get().list;
+    const int needed = PointsNeeded();
+    const int number = needed > 0                                    ? DrawNumber(side)  // it decides more than a foul
+                       : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
+                       : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
+                                                                     : DrawNumber(side);
+    const bool isFirst = IngameInfo::IsFirst();
     // His men win the first ball of the others, so that whoever he has just called soon scores.
-    const bool losesBall = leavesChoice && IngameInfo::quater == 1 && IngameInfo::posetion == 2;
+    const bool losesBall = isFirst && IngameInfo::quater == 1 && IngameInfo::posetion == 2;
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
-        if (losesBall) return !shoots && UntilShot(play) == 0;
-        const bool isFoul = play.freeThrowCount > 0;
-        return needed == 0 || (shoots && !(leavesChoice && isFoul) && play.point >= needed);
+        if (losesBall) return !shoots && !play.UntilShot();
+        const bool isFoul = play.freeThrowCount > 0;  // it would leave him no choice in his first match
+        return needed == 0 || (shoots && !(isFirst && isFoul) && play.point >= needed);
     };
-    const Posetion* play = &book.list.at(size_t(number) - 1);
-    while (!fits(*play)) play = &RandomPick(book.list);
-    return AtItsPace(*play);
+    const Posetion* play = &list.at(size_t(number) - 1);
+    while (!fits(*play)) play = &RandomPick(list);
+    return *play;
 }
 
 namespace {
@@ -657,7 +662,7 @@ namespace {
 /// How it is decided whether it scores, and what that is worth.
 auto Settles(const Posetion& play) {
     return std::tuple(play.point, play.pointType, play.condition1, play.condition2, play.condition3,
-                      play.freeThrowCount, play.shotPlayerNumber, play.isSetPlay, UntilShot(play) > 0);
+                      play.freeThrowCount, play.shotPlayerNumber, play.isSetPlay, play.UntilShot().has_value());
 }
 
 }  // namespace
@@ -665,11 +670,11 @@ auto Settles(const Posetion& play) {
 const Posetion& PosetionManager::AtItsPace(const Posetion& drawn) const {
     constexpr int looks = 30;
     const int behind = Behind();
-    if (behind == 0 || UntilShot(drawn) == 0 || !IsClose(countedPlays, closeLead)) return drawn;
+    if (behind == 0 || !drawn.UntilShot() || !IsClose(countedPlays, closeLead)) return drawn;
     const Posetion* best = &drawn;
     for (int look = 0; look < looks; look++) {
         const Posetion& other = RandomPick(PosetionList::Get().list);
-        const bool later = UntilShot(other) > UntilShot(*best);
+        const bool later = other.UntilShot() > best->UntilShot();
         if (Settles(other) == Settles(drawn) && later == (behind < 0)) best = &other;
     }
     return *best;
@@ -763,11 +768,6 @@ const Posetion& PosetionManager::NextFreeThrow() {
 
 // ---- What is going on
 
-Object* PosetionManager::HoopAt(int side) const {
-    return court ? (side < 0 ? court->LeftHoop : court->RightHoop).Get() : nullptr;
-}
-Object* PosetionManager::GetTargetHoop() const { return HoopAt(stagePosetion.side); }
-Object* PosetionManager::GetOppositeHoop() const { return HoopAt(-stagePosetion.side); }
-Object* PosetionManager::GetMyHoop(const Player& player) const {
-    return HoopAt(player.IsUser() ? playerDir : -playerDir);
+Object* PosetionManager::GetTargetHoop() const {
+    return court ? (stagePosetion.side < 0 ? court->LeftHoop : court->RightHoop).Get() : nullptr;
 }

@@ -85,10 +85,8 @@ public:
     /// The shooter is fouled in this play and throws next: a whole series, or once after his basket, which always
     /// falls.
     bool HasFoul() const { return curPosetion && curPosetion->freeThrowCount > 0 && !IsFreeThrow(); }
-    /// The basket that is attacked now, the other one, and the one that the player's side attacks.
+    /// The basket that is attacked now.
     Object* GetTargetHoop() const;
-    Object* GetOppositeHoop() const;
-    Object* GetMyHoop(const Player& player) const;
     Player* FindBallPlayer() const { return stagePosetion.FindBallPlayer(); }
 
     // ---- Voices, and what moves at the baskets and beside the court
@@ -145,6 +143,8 @@ private:
     void TimeIsUp() { OnPosetionEnd(0); }
     void EndPlay();
     void EndLost();
+    /// The men go to their places for the next free throw. Returns after how many seconds it can begin.
+    float GetReadyToThrow(float delay);
     void ThrowAgain();
     /// The time is up: the horn sounds. False when there is no court.
     bool Whistle();
@@ -165,6 +165,9 @@ private:
 
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
+    /// Or null.
+    const Posetion* DueSetPlay(PlayInfo& side);
+    const Posetion& DrawAttack(PlayInfo& side);
     /// Gives whoever is awaited the shot that his card offers. `play`, which may also be a lost ball, stays due. Where
     /// a foul is due, he is fouled in that shot.
     const Posetion& WithShot(const Posetion& play);
@@ -203,7 +206,6 @@ private:
     static int PlannedIn(int quater);
 
     // ---- Surroundings
-    Object* HoopAt(int side) const;
     void InitCamera();
     void InitCourt();
 

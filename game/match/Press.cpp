@@ -55,6 +55,24 @@ glm::vec3 WrittenPlace(const Posetion::Man& man, float seconds) {
     return place;
 }
 
+constexpr glm::vec3 FLOOR(1, 0, 1);  // a place times this is the floor below it
+
+/// From now on the play has him where his body is. Returns that place.
+glm::vec3 BeginHere(Player& man) {
+    const glm::vec3 here = man.character->object().WorldPosition() * FLOOR;
+    man.object().SetWorldPosition(here);
+    man.moves.RunFrom(here, 0, {}, 0);
+    return here;
+}
+
+/// So far from a rival, obliquely before him, on the side on which one hides him less.
+glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& hoop, float reach) {
+    const float left = glm::distance(hoop, rival), turn = glm::mix(1.5f, 0.9f, glm::smoothstep(4.f, 8.f, left));
+    const glm::vec3 ahead = (hoop - rival) / std::max(left, 0.1f), up(0, 1, 0);
+    const glm::vec3 one = glm::angleAxis(turn, up) * ahead, other = glm::angleAxis(-turn, up) * ahead;
+    return rival + (std::abs(one.x) > std::abs(other.x) ? one : other) * reach;
+}
+
 }  // namespace
 
 float StagePosetion::HasToRun(const Player& man) const {
@@ -114,7 +132,7 @@ void StagePosetion::Press(Player& man) {
 }
 
 glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
-    glm::vec3 place = man.character->object().WorldPosition() * glm::vec3(1, 0, 1);
+    glm::vec3 place = man.character->object().WorldPosition() * FLOOR;
     double begins = man.script.begins;
     for (const PlayerAction& action : man.script.actionList) {
         const double from = std::max(begins, Clock::now), ends = begins + action.duration;
@@ -129,7 +147,7 @@ glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
 }
 
 /// He follows him wherever the play leads him. Another one stands between that man and the basket already, so he comes
-/// beside him, on the side on which he hides him less.
+/// beside him.
 void StagePosetion::RunAtShooter(Player& man) const {
     constexpr float step = 0.4f, fastest = 9, near = 0.8f, stays = 3;
     constexpr float closest = 1.7f, waits = 3.8f;  // away from him: until he shoots, nobody should run into the pass
@@ -137,10 +155,8 @@ void StagePosetion::RunAtShooter(Player& man) const {
     const Player& rival = shot ? *shot->shooter : Rival();
     const double jumps = began + (shot ? UntilReleased(*shot) - rises : UntilLost(rival.script.actionList));
 
-    const glm::vec3 floor(1, 0, 1), hoop = GetTargetHoop()->WorldPosition() * floor;
-    glm::vec3 here = man.character->object().WorldPosition() * floor;
-    man.object().SetWorldPosition(here);
-    man.moves.RunFrom(here, 0, {}, 0);
+    const glm::vec3 hoop = GetTargetHoop()->WorldPosition() * FLOOR;
+    glm::vec3 here = BeginHere(man);
     std::vector<PlayerAction>& way = man.script.actionList;
     way.clear();
     for (double now = Clock::now; now < jumps; now += step) {
@@ -148,15 +164,8 @@ void StagePosetion::RunAtShooter(Player& man) const {
         const double inTheAir = now + seconds + rises;
         glm::vec3 there = WillBe(rival, inTheAir);
         if (shot && IsDunk(shot->kind) && inTheAir > began + shot->begins) there = glm::mix(there, hoop, 0.6f);
-        const float left = glm::distance(hoop, there), turn = glm::mix(1.5f, 0.9f, glm::smoothstep(4.f, 8.f, left));
-        const auto beside = [&](float angle) {
-            const glm::vec3 ahead = (hoop - there) / std::max(left, 0.1f);
-            return glm::angleAxis(angle, glm::vec3(0, 1, 0)) * ahead;
-        };
-        const glm::vec3 one = beside(turn), other = beside(-turn);
         const float reach = glm::mix(closest, waits, std::clamp(float(jumps - now) - seconds, 0.f, 1.f));
-        glm::vec3 goal = there + (std::abs(one.x) > std::abs(other.x) ? one : other) * reach;
-        goal = BeforeGlass(goal);
+        const glm::vec3 goal = BeforeGlass(Beside(there, hoop, reach));
         const float far = glm::distance(goal, here), pace = std::min(far / seconds, fastest);
         const PlayerActionTypes runs = pace < 3 ? walk_forward : pace < 6 ? jogging_02 : run_forward;
         if (far > near) here += (goal - here) * (pace * seconds / far);
@@ -181,12 +190,9 @@ void StagePosetion::SpreadFrom(const Player& rival, const Player& presser, doubl
     for (size_t n = 1; n < others.size(); n++) {  // the first one guards him
         Player& man = *others[n];
         if (away(others[n]) > crowded || IsNeeded(man)) continue;
-        const glm::vec3 here = man.character->object().WorldPosition() * glm::vec3(1, 0, 1);
-        const glm::vec3 off = here - there;
+        const glm::vec3 here = BeginHere(man), off = here - there;
         const float far = std::max(glm::length(off), 0.1f);
         const glm::vec3 goal = glm::clamp(there + off * (std::max(room, far) / far), {-22, 0, -11}, {22, 0, 11});
-        man.object().SetWorldPosition(here);
-        man.moves.RunFrom(here, 0, {}, 0);
         man.script.actionList = {
             {walk_back, std::max(glm::distance(goal, here) / fast, soonest), ActionTarget{Place(goal)}},
             {stand_low, stays, {}}};
@@ -209,7 +215,7 @@ void StagePosetion::ContestInTime() {
 void StagePosetion::Contest(bool dunk) {
     constexpr float near = 4.5f, reach = 3, beside = 1.7f, late = 0.1f, farthest = 8, stays = 3;
     const double released = Clock::now + rises;
-    const glm::vec3 floor(1, 0, 1), hoop = GetTargetHoop()->WorldPosition() * floor;
+    const glm::vec3 hoop = GetTargetHoop()->WorldPosition() * FLOOR;
     const glm::vec3 there = dunk ? hoop : WillBe(*shotPlayer, released);
     if (bSuccessPoint || presser || stopped || glm::distance(there, hoop) > near) return;
     const auto away = [&](const Ref<Player>& man) { return glm::distance(WillBe(*man, released), there); };
@@ -226,7 +232,7 @@ void StagePosetion::Contest(bool dunk) {
     std::erase_if(free, [](const Ref<Player>& man) { return IsNeeded(*man); });
     if (free.empty() || std::ranges::any_of(defense, goesUp)) return;
     Player& man = **std::ranges::min_element(free, {}, away);
-    glm::vec3 off = man.object().Position() * floor - there;
+    glm::vec3 off = man.object().Position() * FLOOR - there;
     const float left = std::max(beside, glm::length(off) - farthest);
     off.x -= float(side) * std::max(-off.z, 0.f);  // on the viewer's side of him he would hide the shot
     const glm::vec3 goal = BeforeGlass(there + off * (left / std::max(glm::length(off), left)));

@@ -16,19 +16,6 @@ using enum PlayerActionTypes;
 namespace {
 constexpr float sideLine = 13;   // before the benches
 constexpr float letsGo = 0.35f;  // seconds, until whoever passes the ball runs on
-
-/// How long after its men are at their places somebody shoots.
-float WrittenUntilShot(const Posetion& play) {
-    float first = 4;  // without a shot
-    for (const Posetion::Man& man : play.teamLeft) {
-        float begins = 0;
-        for (const PlayerAction& action : man.actionList) {
-            if (IsShot(action.action)) first = std::min(first, begins);
-            begins += action.duration;
-        }
-    }
-    return first;
-}
 }  // namespace
 
 glm::vec3 StagePosetion::BehindLine(const glm::vec3& stands) {
@@ -90,36 +77,49 @@ void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
     untilPassed = stepsOut + std::max(untilPassed, SecondsToPass(play, holder, line));
 }
 
-/// Until everybody can be where he first has to do with the ball, and the man who brings it has it in his hand.
-float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) const {
-    constexpr float bounce = 0.63f, inHand = 0.42f, fast = 7.2f, slack = 0.6f, toChoose = 3.4f;
-    constexpr float decides = 2.5f;                                // real seconds, however fast the match runs
+/// The user has time to read, to choose a man and to tap him before somebody shoots.
+float StagePosetion::SecondsToDecide(const Posetion& play) const {
+    constexpr float toChoose = 3.4f;
+    constexpr float decides = 2.5f;  // real seconds, however fast the match runs
+    constexpr float latest = 4;      // a shot that comes later, or not at all, counts as one at that time
     const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // which nobody should miss while he reads
     const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
     // There is always time to say who stops a shot, and in the first match also who shoots, until he has done so.
     const bool isOpen = !isSkill && !manager.IsChanged();
     const bool chooses = isOpen && (!IsPlayerTurn() || (shoots && IngameInfo::IsFirst()));
     const bool taps = isOpen && (!IsPlayerTurn() || !isSetPlay);
-    const float needs = taps ? decides * Clock::scale + settles - WrittenUntilShot(play) : 0;
-    float seconds = std::max({untilPassed + 0.01f, reads, chooses ? toChoose : 0, needs});
+    const float shot = std::min(play.UntilShot().value_or(latest), latest);
+    return std::max({reads, chooses ? toChoose : 0, taps ? decides * Clock::scale + settles - shot : 0});
+}
+
+/// How long the play has to wait for him, so that he is where he first has to do with the ball when it needs him there.
+float StagePosetion::SecondsToArrive(const Player& man, const Posetion::Man& written) const {
+    constexpr float fast = 7.2f, slack = 0.6f;
+    glm::vec3 place = Place(written.position);  // where he is by then
+    float until = -slack;
+    for (const PlayerAction& action : written.actionList) {
+        const bool plays = action.action > ____SHOOT____ && action.action < ____MOVE____;
+        const bool meets = action.action == hit_01 || action.action == hit_02;  // a defender, who is there
+        if (plays || meets) until += slack;                                     // then he can't catch up any more
+        if (plays || meets || action.action > ____DOWN____) break;
+        if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
+        until -= action.duration;
+    }
+    return until + glm::distance(man.character->object().WorldPosition(), place) / fast;
+}
+
+/// Until everybody can be where the play needs him, and the man who brings the ball has it in his hand.
+float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) const {
+    constexpr float bounce = 0.63f, inHand = 0.42f;
+    float seconds = std::max(untilPassed + 0.01f, SecondsToDecide(play));
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
-            const glm::vec3 stands = men[n]->character->object().WorldPosition();
-            glm::vec3 place = Place(written[n].position);  // where he is by then
-            float until = -slack;
-            for (const PlayerAction& action : written[n].actionList) {
-                const bool plays = action.action > ____SHOOT____ && action.action < ____MOVE____;
-                const bool meets = action.action == hit_01 || action.action == hit_02;  // a defender, who is there
-                if (plays || meets) until += slack;  // then he can't catch up any more
-                if (plays || meets || action.action > ____DOWN____) break;
-                if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
-                until -= action.duration;
-            }
-            until += glm::distance(stands, place) / fast;
             const bool brings = men[n] == At(offense, play.ballPlayer);  // with the ball he takes no short cut
+            if (!brings && !Movement::IsSeen(men[n]->character->object().WorldPosition())) continue;
+            float until = SecondsToArrive(*men[n], written[n]);
             if (brings) until += untilPassed;
             if (stepsOut > 0 && men[n] == holder) until += stepsOut + letsGo;
-            if (brings || Movement::IsSeen(stands)) seconds = std::max(seconds, until);
+            seconds = std::max(seconds, until);
         }
     };
     wait(offense, play.teamLeft);

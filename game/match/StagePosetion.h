@@ -160,6 +160,8 @@ private:
     Player* FindThrower(const Posetion& play) const;
     void ComeForPass(const Posetion& play, const Player* holder) const;
     float SecondsToPass(const Posetion& play, const Player* holder, const glm::vec3& from) const;
+    float SecondsToDecide(const Posetion& play) const;
+    float SecondsToArrive(const Player& man, const Posetion::Man& written) const;
     float SecondsToRunIn(const Posetion& play, const Player* holder) const;
     /// After a basket the ball comes back from behind the base line. Nobody steps out who isn't seen.
     void ThrowIn(const Posetion& play, const Player* holder);
@@ -180,6 +182,9 @@ private:
     /// Gives the ball to the defender next to him.
     void PassToNearest(const Player& holder, float seconds) const;
     void BringBallIntoPlay(const Posetion& play);
+    /// Where the ball goes on to. Whoever waits there looks to the ring.
+    glm::vec3 PlaceFor(const LooseBall& ball, float behind, float beside) const;
+    bool CanGoFor(const Ref<Player>& man) const;
     /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
               float fastest, float beside = 0);

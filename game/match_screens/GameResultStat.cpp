@@ -152,8 +152,7 @@ void GameResultStat::Select(bool own) {
 }
 
 void GameResultStat::Turn(bool on, int tab) {
-    if (!on) return;
-    ShowTab(tab);
+    if (on) ShowTab(tab);
 }
 void GameResultStat::OnTeam(bool on) { Turn(on, 0); }
 void GameResultStat::OnMain(bool on) { Turn(on, 1); }

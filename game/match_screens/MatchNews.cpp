@@ -84,7 +84,7 @@ std::string Kind() {
                OutOf(league.playCountRegularToday + 1, league.playCountRegularMax);
     if (GameInfo::gameType == GameType::Pickup) return MatchTexts::JoinedPlace(MatchTexts::ThisCompetition());
     if (GameInfo::gameType != GameType::Playoff) return MatchTexts::ThisCompetition().name;
-    return Main("INFOTEXT_PO_001") + " " + MatchTexts::PlayoffRound(VX::Data::League.po_round);
+    return Main("INFOTEXT_PO_001") + " " + MatchTexts::PlayoffRound(league.po_round);
 }
 
 }  // namespace

@@ -13,8 +13,6 @@ public:
     void InitClutchTime();
     void OnUse();
 
-    Ref<Element> btnUsePosition;  // for the tour
-
 private:
     void Hidden() override { countdown.Cancel(); }
 
@@ -40,6 +38,6 @@ private:
     Ref<Button> btnUse;
     Screen<class BoxBattlepassAds> battlePassAd;
 
-    NAMES(PopupAuto, btnUsePosition, txtTitle, txtMsg, txtCount, txtTimer, txtTimerClutch, imgIcon, panelUse,
-          panelUseClutchTime, panelTimer, btnUse, battlePassAd, OnUse)
+    NAMES(PopupAuto, txtTitle, txtMsg, txtCount, txtTimer, txtTimerClutch, imgIcon, panelUse, panelUseClutchTime,
+          panelTimer, btnUse, battlePassAd, OnUse)
 };

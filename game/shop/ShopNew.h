@@ -31,7 +31,7 @@ public:
     // ends: then the chip shop is explained. On the visit after that a hint shows that the list goes on below.
     static inline Stored<bool> bFirstVisiting{"bFirstVisiting"}, bSecondVisiting{"bSecondVisiting"},
         bThirdVisiting{"bThirdVisiting"};
-    Ref<Element> TutoShopButtonPosition, TutoDraftButtonPosition, SecondVisitFocusPosition;
+    Ref<Element> SecondVisitFocusPosition;
 
     // ---- Buttons
     void OnThankBuyReward();
@@ -56,8 +56,7 @@ private:
     Ref<Button> GoldBoxButton;
     Ref<Object> btnPercentage;
 
-    NAMES(ShopNew, draft, battlePassPage, packManager, TutoShopButtonPosition, TutoDraftButtonPosition,
-          SecondVisitFocusPosition, scrollHint, alarmDraft, alarmBattlePass, alarmResource, alarmGoldPiggy,
-          alarmRedPiggy, alarmGoldBox, GoldBoxButton, btnPercentage, OnThankBuyReward, OnGoldPiggyBank, OnRedPiggyBank,
-          OnShopPopupPercentage)
+    NAMES(ShopNew, draft, battlePassPage, packManager, SecondVisitFocusPosition, scrollHint, alarmDraft,
+          alarmBattlePass, alarmResource, alarmGoldPiggy, alarmRedPiggy, alarmGoldBox, GoldBoxButton, btnPercentage,
+          OnThankBuyReward, OnGoldPiggyBank, OnRedPiggyBank, OnShopPopupPercentage)
 };
