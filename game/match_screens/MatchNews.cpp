@@ -62,21 +62,6 @@ std::string BestScorer(const Player& player, int points) {
     return Format("{0}: {1}, {2}", Main("RESULT_BEST_SCORE"), Coloured(player), points);
 }
 
-/// How the series or the season stands, in turn with what is played.
-std::string Record() {
-    const auto& league = Data::League;
-    switch (GameInfo::gameType) {
-        case GameType::Playoff:
-            return Main("INFOTEXT_WL", league.po_win, league.po_lose);
-        case GameType::Pickup:
-            return Main("INFOTEXT_WL", int(UserInfo::pickupWin), int(UserInfo::pickupLose));
-        case GameType::Regular:
-            return Main("INFOTEXT_WL", league.win, league.lose);
-        default:
-            return MatchTexts::JoinedPlace(MatchTexts::ThisCompetition());
-    }
-}
-
 std::string Kind() {
     const auto& league = Data::League;
     if (GameInfo::gameType == GameType::Regular)
@@ -85,6 +70,22 @@ std::string Kind() {
     if (GameInfo::gameType == GameType::Pickup) return MatchTexts::JoinedPlace(MatchTexts::ThisCompetition());
     if (GameInfo::gameType != GameType::Playoff) return MatchTexts::ThisCompetition().name;
     return Main("INFOTEXT_PO_001") + " " + MatchTexts::PlayoffRound(league.po_round);
+}
+
+/// How the series or the season stands, in turn with what is played. Before the first match there is nothing to tell.
+std::string Record() {
+    const auto& league = Data::League;
+    const auto tell = [](int won, int lost) { return won + lost > 0 ? Main("INFOTEXT_WL", won, lost) : Kind(); };
+    switch (GameInfo::gameType) {
+        case GameType::Playoff:
+            return tell(league.po_win, league.po_lose);
+        case GameType::Pickup:
+            return tell(UserInfo::pickupWin, UserInfo::pickupLose);
+        case GameType::Regular:
+            return tell(league.win, league.lose);
+        default:
+            return MatchTexts::JoinedPlace(MatchTexts::ThisCompetition());
+    }
 }
 
 }  // namespace

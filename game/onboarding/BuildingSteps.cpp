@@ -3,6 +3,7 @@
 #include "engine/core/Touches.h"
 #include "game/core/GameInfo.h"
 #include "game/core/Known.h"
+#include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/GameStart.h"
@@ -19,8 +20,11 @@ using T = TutorialController;
 
 namespace {
 
-/// He has started his match.
-bool PlaysInstead() { return Tab().IsStarting() || GameInfo::IsPlaying(); }
+/// He has started his match, or looks at something else.
+bool IsElsewhere() {
+    const bool playsNext = IsWatched(Tab().Get<GameStart>().object());
+    return Tab().IsStarting() || GameInfo::IsPlaying() || !(playsNext || Hub().bottomButtonBuilt->IsOn());
+}
 
 int Owned() { return VX::Data::Built.CountOwnBuilding(); }
 Built& Town() { return Built::Get(); }
@@ -37,6 +41,16 @@ BuiltSlot* Gym() {
     return nullptr;
 }
 
+/// Leads into the building. After a restart he looks at another place.
+const Ref<BuiltUI>& GymSign() {
+    const Ref<BuiltUI>& sign = Town().btnBuildAndBall;
+    BuiltSlot* gym = Gym();
+    if (gym) Town().MoveToSlot(*gym);
+    sign->target = gym;
+    sign->object().SetActive(true);
+    return sign;
+}
+
 }  // namespace
 
 void TutorialController::InitBuiltTuto() {
@@ -46,14 +60,14 @@ void TutorialController::InitBuiltTuto() {
     Log("TUTO_3_BUILDING_001");
     ShowPopManager("TUTO_037");
     SetFocus(Hub().bottomButtonBuilt, &T::Built1);
-    LetHimChoose(Ref(&Tab().Get<GameStart>().rectTUTOBtnStart->object()));
+    LetHimChoose(Ref(&Hub().object()));
     // While the tabs change, two are on: he may just leave the town, or be led there by the advice after a defeat.
-    Await([] { return Hub().bottomButtonBuilt->IsOn() || PlaysInstead(); }, &T::Built1, nullptr);
+    Await([] { return Hub().bottomButtonBuilt->IsOn() || IsElsewhere(); }, &T::Built1, nullptr);
 }
 
 /// The tabs stay free: whoever would rather play knows his way back.
 void TutorialController::LetHimLeaveTown() {
-    LetHimChoose(Ref(&Hub().bottomButtonBuilt->object()));
+    LetHimChoose(Ref<Object>(Hub().bottomButtonBuilt->object().Parent()));
     Await([] { return !Hub().bottomButtonBuilt->IsOn(); }, &T::BuiltLeft, &T::BuiltLeft);
 }
 
@@ -63,7 +77,7 @@ void TutorialController::BuiltLeft() {
 }
 
 void TutorialController::Built1() {
-    if (PlaysInstead()) {  // she tells him before the next match, unless he has built something by then
+    if (IsElsewhere()) {  // she tells him before the next match, unless he has built something by then
         ToCome::town = 1;
         return End();
     }
@@ -74,7 +88,7 @@ void TutorialController::Built1() {
 
 /// If the game was closed during this guide, it goes on from there.
 void TutorialController::Built2() {
-    if (Owned() > 1) return Built6();
+    if (Owned() > 1) return Built7();
     if (Owned() > 0) return Built5();
     Chat("TUTO_038", &T::Built3);
 }
@@ -133,6 +147,7 @@ void TutorialController::Built5_Build() {
 void TutorialController::Built6() {
     Log("TUTO_3_BUILDING_010");
     Chat("TUTO_041", &T::Built7);
+    Mark(GymSign());  // she stands where she will go on talking
     ShowGift("ball");
 }
 
@@ -140,13 +155,8 @@ void TutorialController::Built6() {
 
 void TutorialController::Built7() {
     Log("TUTO_3_BUILDING_011");
-    const Ref<BuiltUI>& sign = Town().btnBuildAndBall;
-    BuiltSlot* gym = Gym();
-    if (gym) Town().MoveToSlot(*gym);  // after a restart he looks at another place
-    sign->target = gym;
-    sign->object().SetActive(true);
     ShowPopManager("TUTO_054");
-    SetFocus(sign, &T::Built8);
+    SetFocus(GymSign(), &T::Built8);
     LetHimLeaveTown();
 }
 

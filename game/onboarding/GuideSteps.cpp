@@ -32,6 +32,7 @@ void TutorialController::LeagueMissionButtonTuTo() {
     inMatch = true;
     ShowPopManager("TUTO_LEAGUE");
     SetFocus(Tab().Get<PanelIngame>().LeagueBtnFocus, &T::LeagueMissionEnd);
+    LetHimCall();
 }
 
 void TutorialController::LeagueMissionEnd() {

@@ -68,6 +68,7 @@ void TutorialController::OnTeamUpgrade() {
     if (!hold) return;
     if (Learner().player->IsNeedRankUp()) return;  // his rank follows
     if (!popup.CanLevelUp()) return Go(&T::Team10);
+    focusPunchMask->SetAlpha(1);
     Appear();  // he has only tapped, or let go too soon: she says once more that he is to hold it
 }
 

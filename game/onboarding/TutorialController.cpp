@@ -201,12 +201,19 @@ void TutorialController::OnContinue() {
 void TutorialController::OnWrongTap() {
     Object* frame = &focus->object();
     if (popContinue->OwnActive() || (frame->Active() && nextCallback && MeansFocus())) return OnContinue();
-    GameSound::Play(GameSound::none);
+    GameSound::Play(inMatch ? GameSound::none : "sport-golf-putt2");
     if (auto* pools = Find<ObjectManager>())
         pools->ActivateObject("FxTapped", glm::vec3(Touches::Place(), 0), 1, Hub().effectPanel.Get());
     if (!frame->Active()) return;
-    Tween::KillOf(frame, true);
-    Sequence().Then(PunchScale(frame, glm::vec3(0.08f), 0.5f)).Real().Owner(frame);
+    Object* hand = &focusArrowUp->object();
+    for (const auto& [part, size] : {std::pair(frame, 1.08f), std::pair(hand, 1.5f)}) {  // both beat once
+        Tween::KillOf(part);
+        Sequence()
+            .Then(ScaleTo(part, glm::vec3(size), 0.12f))
+            .Then(ScaleTo(part, glm::vec3(1), 0.25f).With(Ease::Soft))
+            .Real()
+            .Owner(part);
+    }
     if (said && inMatch && IsPause()) Appear();  // her words may have made way for the players
 }
 

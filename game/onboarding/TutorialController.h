@@ -126,7 +126,7 @@ private:
     /// Only a tap on this part of a screen leads on, and the step presses it. It may still have to come.
     void SetFocus(const Ref<Component>& part, Step next);
     void SetFocus(const Ref<Object>& part, Step next);
-    /// What is marked is only her advice: all of that part of the screen can be used.
+    /// What is marked is only her advice: all of that part of the screen can be used and stays bright.
     /// With `last`, a part of a list, only what comes before it and itself.
     void LetHimChoose(const Ref<Object>& part, const Ref<Object>& last = {});
     void LetHimClose(const PopUpController& popup, Step next);
@@ -188,7 +188,9 @@ private:
     void PlaceBubble(const Area* marked);
     Area AreaOf(const Element& part) const;
     Area AreaOfFive() const;
+    Area AreaOfRoom() const;
     void OpenRoom() const;
+    void Darken(const Area& marked) const;
     bool MeansFocus() const;
     void LayOver(Element& what, const Area& area) const;
     void LeaveFree(const Area& area) const;
@@ -234,7 +236,7 @@ private:
 
     Ref<Object> stage, panelRest, panelFree, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
         panelPromise;
-    Ref<Element> aboveFive, belowFive, herPlace, focus, focusPunchMask, btnUpgrade, focusArrowUp;
+    Ref<Element> aboveFive, belowFive, herPlace, focus, focusPunchMask, dark, btnUpgrade, focusArrowUp;
     Ref<Text> txtPopText, txtPromise, txtLastGems, txtTomorrow;
     Ref<Image> popReward;
     Ref<PopManager> popManager;
@@ -244,8 +246,9 @@ private:
 
     NAMES(TutorialController, OnContinue, OnWrongTap, OnWords, OnHerPlace, OnUpgradeHold, OnTeamUpgrade, popManagerAni,
           stage, panelRest, panelFree, aboveFive, belowFive, herPlace, panelBlock, panelNext, popContinue,
-          PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask, btnUpgrade, focusArrowUp, txtPopText,
-          txtPromise, popReward, popManager, targetPlayerThum, txtLastGems, popupTutoDone, tomorrow, txtTomorrow)
+          PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask, dark, btnUpgrade, focusArrowUp,
+          txtPopText, txtPromise, popReward, popManager, targetPlayerThum, txtLastGems, popupTutoDone, tomorrow,
+          txtTomorrow)
 };
 
 /// A part of a screen by the name that its file gives it; of several, the one at that place.

@@ -34,14 +34,13 @@ void TutorialController::PlaceFocus() {
     if (there && !(still && shown)) {
         LayOver(*focus, now);
         LayOver(*btnUpgrade, now);
+        Darken(now);
         PlaceHand(now);
     }
-    if (frame->OwnActive() && !shown) {  // it closes in on it
-        panelBlock->SetActive(false);    // until now it has kept the screen as dark
-        // The court stays bright, and so does all that he may choose. Where she says nothing, the screen tells what it
-        // is for.
-        const bool onCourt = inMatch && !PopUpController::IsAnyOpen();
-        focusPunchMask->SetAlpha(onCourt || room ? 0 : said ? 1 : 0.6f);
+    if (frame->OwnActive() && !shown) {                                 // it closes in on it
+        panelBlock->SetActive(false);                                   // until now it has kept the screen as dark
+        const bool onCourt = inMatch && !PopUpController::IsAnyOpen();  // which stays bright
+        focusPunchMask->SetAlpha(onCourt ? 0 : 1);
         frame->SetScale(1.2f);
         PlayReal(ScaleTo(frame, glm::vec3(1), 0.3f).With(Ease::Soft));
     }
@@ -77,12 +76,24 @@ TutorialController::Area TutorialController::AreaOfFive() const {
     return AreaOf(*Tab().Get<PanelIngame>().players.front()->object().Parent()->Get<Element>());
 }
 
+TutorialController::Area TutorialController::AreaOfRoom() const {
+    Area free = AreaOf(*room);
+    if (roomEnd) free.low.y = std::max(free.low.y, AreaOf(*roomEnd).low.y);
+    return free;
+}
+
+/// What takes no taps looks like it: all but the frame and the room that he has. Both parts lie in the frame and move
+/// with it.
+void TutorialController::Darken(const Area& marked) const {
+    const Area bright = room ? AreaOfRoom() : Area{marked.low, marked.low};
+    LayOver(*focusPunchMask, {bright.low - marked.low, bright.high - marked.low});
+    LayOver(*dark, {marked.low - bright.low, marked.high - bright.low});
+}
+
 /// In its first moment a tap was still meant for her words, which have made way.
 void TutorialController::OpenRoom() const {
     constexpr double moment = 0.5;
-    Area free = AreaOf(*room);
-    if (roomEnd) free.low.y = std::max(free.low.y, AreaOf(*roomEnd).low.y);
-    LeaveFree(free);
+    LeaveFree(AreaOfRoom());
     panelRest->SetActive(Clock::realNow < begun + moment);
 }
 

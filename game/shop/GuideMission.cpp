@@ -152,7 +152,8 @@ void GuideMission::Init() {
     const bool isHere = info.mission_type == Guide::PlayRegular && object().GetAbove<GameStart>();
     btnMove->SetActive(counter < info.num && !isHere && !(GameInfo::IsPlaying() && IsMatch(info.mission_type)));
     btnReward->SetActive(counter >= info.num && !claiming);
-    const bool points = bGuideMissionClick && (btnMove->OwnActive() || btnReward->OwnActive());
+    // While Mira points at something, nothing else does.
+    const bool points = bGuideMissionClick && !Tour::running && (btnMove->OwnActive() || btnReward->OwnActive());
     for (const Ref<Object>& hint : {ArrowDown, FxRing}) hint->SetActive(points);
 }
 

@@ -1150,6 +1150,20 @@ TEST_F(TourTest, LetsHimPlayInsteadOfBuilding) {
     }
 }
 
+/// While she offers him the town, nothing else is locked. Whoever goes elsewhere hears of it again before his match.
+TEST_F(TourTest, LetsHimGoAnywhereInsteadOfTheTown) {
+    SkipFirstEvening();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
+    person.Wait(1);
+    TapAt(person, *Hub().bottomButtonTeam);
+    person.Wait(1);
+    EXPECT_TRUE(person.Sees("tacticsOffense"));
+    EXPECT_FALSE(Tour::IsOn()) << "she follows him";
+    TapAt(person, *Hub().bottomButtonPlay);
+    person.WaitFor([&] { return person.Sees("popManager"); }, "her offer");
+}
+
 /// Later visits: the town before the second match, and each page of the team.
 TEST_F(TourTest, TellsOnceWhatElseThereIs) {
     SkipFirstEvening();
