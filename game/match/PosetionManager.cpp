@@ -110,6 +110,7 @@ void PosetionManager::BeginQuater(int quater) {
     IngameInfo::quater = quater;
     IngameInfo::posetion = 0;
     counts = false;
+    offers = {};
     Match().me.shots = Match().other.shots = {};
     const GameProperty* property = GameInfo::Property();
     if (quater > MaxQuater()) {
@@ -181,6 +182,8 @@ int PosetionManager::PlaysLeft() {
     constexpr int many = 99;
     return IngameInfo::quater < MaxQuater() ? many : IngameInfo::totalPosetion - IngameInfo::posetion;
 }
+
+bool PosetionManager::IsBreakNear() { return IngameInfo::totalPosetion - IngameInfo::posetion < 5; }
 
 int PosetionManager::Behind() const { return IsPlayerTurn() ? -Match().Lead() : Match().Lead(); }
 
@@ -710,8 +713,23 @@ const Posetion& PosetionManager::Fresh(const Posetion& drawn) const {
     return fitting.empty() ? drawn : *RandomPick(fitting);
 }
 
+/// Before the first attack of a quarter, the cards already offer what that one will bring.
+static int OfferedAttack() { return std::max(IngameInfo::posetion, 1); }
+
+const PosetionManager::Offer* PosetionManager::OfferOf(const Player& man) const {
+    const Offer& offer = offers.at(size_t(man.index));
+    return offer.man == &man && offer.attack == OfferedAttack() ? &offer : nullptr;
+}
+
+const PosetionManager::Offer& PosetionManager::MakeOffer(const Player& man) {
+    if (const Offer* made = OfferOf(man)) return *made;
+    const int points = ShotOf(man);
+    return offers.at(size_t(man.index)) = {&man, OfferedAttack(), points, stagePosetion.OddsWhenAsked(man, points)};
+}
+
 int PosetionManager::ShotOf(const Player& man) const {
-    if (PointsNeeded() == 3) return 3;
+    if (const Offer* offer = OfferOf(man)) return offer->points;
+    if (PlaysLeft() <= 1 && Match().Lead() <= -3) return 3;
     const bool isDue = bPlaying && stagePosetion.shotPlayer == &man;
     if (isDue && IsShotFor(curPosetion->point, *curPosetion)) return curPosetion->point;  // his card promises no other
     const auto far = [](const Ref<Player>& one) {

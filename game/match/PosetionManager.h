@@ -48,6 +48,19 @@ public:
     /// and one a two. Behind by three at the end, all shoot from far. Whoever shoots in this attack anyway keeps its
     /// shot.
     int ShotOf(const Player& man) const;
+    /// What the card of one of the user's men offers: so many points, and how often that shot falls. Once it is seen,
+    /// it stands until the end of the attack, and it is what a tap brings.
+    struct Offer {
+        const Player* man = nullptr;
+        int attack = 0;  // of the quarter
+        int points = 0;
+        float odds = 0;
+    };
+    const Offer& MakeOffer(const Player& man);
+    /// Null when he has none.
+    const Offer* OfferOf(const Player& man) const;
+    /// They are fresher than before, so that their cards may say more.
+    void RenewOffers() { offers = {}; }
     /// Whoever is tapped now gets the shot of the present attack, which no tap has changed yet.
     bool CanAsk() const;
     bool IsChanged() const { return changed; }
@@ -66,6 +79,8 @@ public:
     /// Possessions of the match after the present one. They matter only at its end: before the last quarter they are
     /// just many.
     static int PlaysLeft();
+    /// In the break nearly everybody gets his strength back, so until then it isn't worth a boost.
+    static bool IsBreakNear();
     /// Its last minute has begun.
     static bool EndsSoon() { return PlaysLeft() < 8; }
     /// The match ends with this possession, unless both sides are level. It is always the user's.
@@ -222,6 +237,7 @@ private:
     bool isTest = false;       // the present one is such a play: it is shown as it is, without a commentator
 
     std::array<const Posetion*, 6> shown{};  // the last plays
+    std::array<Offer, 5> offers;             // by the men's places
 
     /// In clutch time: the lead that the user's side had before, with what it should have gained or lost since.
     std::optional<float> fairLead;

@@ -187,6 +187,8 @@ float StagePosetion::Eased(float odds) const {
 /// good choice is better than none, and a bad one worse; and whoever always shoots is soon too tired for it.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     constexpr float forAny = 0.06f, forEachPoint = 0.02f, fresh = 0.08f;
+    const PosetionManager::Offer* offer = manager.OfferOf(man);
+    if (offer && offer->points == points) return offer->odds;
     const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
     const float form = (Edge(man) + Huddle::Form(man)) / 2 + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
     const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);

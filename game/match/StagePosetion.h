@@ -96,6 +96,8 @@ public:
     /// How many of such shots of his fall when the user taps him, and how many of the rival's don't when he is sent at
     /// him: from 0 to 1.
     float Chance(const Player& man, int points) const;
+    /// The odds of such a shot before luck evens out.
+    float OddsWhenAsked(const Player& man, int points) const;
     float HoldChance(const Player& man) const;
     /// Of the shots that would have fallen, he stops so many.
     float StopChance(const Player& man) const;
@@ -245,7 +247,6 @@ private:
     bool DrawShot();
     /// For whom the user has tapped. It takes a part of that man's strength.
     bool DrawAsked();
-    float OddsWhenAsked(const Player& man, int points) const;
     /// In the first match, which stays close, the user's men hit and stop less while they are ahead.
     float Eased(float odds) const;
     /// What is added to the odds of his shots for whom he plays against.

@@ -124,7 +124,10 @@ void PlayPage::StaminaBoost() {
     constexpr float boost = 1 / 3.f;  // so that it matters when he uses it
     PlayInfo& me = Find<IngameInfo>()->me;
     me.bStaminaBoost = true;
-    if (GameInfo::IsPlaying()) me.Recharge(boost);
+    if (GameInfo::IsPlaying()) {
+        me.Recharge(boost);
+        Manager().RenewOffers();
+    }
     const auto show = [self = Ref(this)](bool active) {
         if (!self) return;
         SetShown(self->txtTimerStaminaBoost, active);

@@ -148,7 +148,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const bool usesSkill = man.SkillRatio() >= 1 || !man.skillPosetions.empty() || man.fxSkill;
     const TapDoes could = usesSkill ? Nothing : tap.does;
     const bool tapped = tap.man && tap.man->index == player->index;
-    does = tap.man || (could == Defend && man.IsTired()) ? Nothing : could;
+    const TapDoes now = tap.man || (could == Defend && man.IsTired()) ? Nothing : could;
+    if (std::exchange(does, now) != now) meantSince = Clock::realNow;
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
     SetShown(shooterSign, tapped && could == Shoot);
@@ -156,8 +157,7 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const bool comesNext = tapped && !counts && player->playInfo->awaited == player;  // he was tapped too late
     if (comesNext) {
         constexpr std::pair none(0, -1);  // at first, the sign may not have told any odds
-        if (std::exchange(odds, none) != none)
-            shooterSign->GetBelow<Text>()->Set(kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
+        if (std::exchange(odds, none) != none) TellShot("", kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
     } else if (could == Shoot ? does == Shoot || tapped
                               : does == Defend || (tapped && Manager().stagePosetion.guarded)) {
         ShowOdds(could == Shoot);
@@ -196,15 +196,28 @@ int PlayerThum::Percent(float odds) {
 
 void PlayerThum::ShowOdds(bool shoots) {
     const StagePosetion& stage = Manager().stagePosetion;
-    const int points = shoots ? Manager().ShotOf(*player) : 0;
+    const int points = shoots ? Manager().MakeOffer(*player).points : 0;
     const float part = shoots ? stage.Chance(*player, points) : stage.HoldChance(*player);
     const int percent = Percent(part);
     const std::pair now(points, percent);
     if (std::exchange(odds, now) == now) return;
-    const std::string text = !shoots && stage.guarded ? kuJsonTable::getLocalData("Tuto_Lang", "PLANNED")
-                                                      : Format(shoots ? "{0}  {1}%" : "{1}%", Signed(points), percent);
-    for (const Maybe<Object>& sign : {shoots ? tapShoot : tapDefend, shoots ? shooterSign : defenderSign})
-        sign->GetBelow<Text>()->Set(text);
+    const std::string text = Format("{0}%", percent);
+    if (shoots) return TellShot(std::to_string(points), text);
+    for (const Maybe<Object>& sign : {tapDefend, defenderSign})
+        sign->GetBelow<Text>()->Set(stage.guarded ? kuJsonTable::getLocalData("Tuto_Lang", "PLANNED") : text);
+}
+
+void PlayerThum::TellShot(const std::string& points, const std::string& falls) {
+    for (const Ref<Text>& sign : txtPoints) sign->Set(points);
+    for (const Ref<Text>& sign : txtOdds) sign->Set(falls);
+}
+
+int PlayerThum::Offers() const { return does == TapDoes::Nothing ? 0 : std::max(odds.first, 1) * odds.second; }
+
+void PlayerThum::StandOut(bool best) {
+    constexpr float quiet = 0.7f;
+    for (const Maybe<Object>& sign : {tapShoot, tapDefend})
+        if (sign) sign->Get<Element>()->SetAlpha(best ? 1 : quiet);
 }
 
 void PlayerThum::ShowChance(bool asked) {
@@ -233,6 +246,7 @@ void PlayerThum::HideSkillIcon() {
 /// charged skill is only a faint frame.
 void PlayerThum::SetReady(bool ready) {
     if (!skillArrow) return;
+    if (ready != IsReady()) meantSince = Clock::realNow;
     skillArrow->SetActive(ready);
     SetShown(skillOffer, ready && counts);
     if (ready) SetShown(refusal, false);  // a tap has an effect again
@@ -278,7 +292,8 @@ void PlayerThum::Say(const char* text) {
 
 void PlayerThum::UseSkill() {
     using enum TapDoes;
-    if (!player || isQuiet) return;
+    constexpr double reaction = 0.3;  // whoever taps sooner has meant what a tap did before
+    if (!player || isQuiet || Clock::realNow < meantSince + reaction) return;
     const PlayInfo& side = *player->playInfo;
     Player& plays = *side.players.at(size_t(player->index));  // he may just have come on, ready as well
     Condition& man = plays.condition;
@@ -287,8 +302,8 @@ void PlayerThum::UseSkill() {
     if (!refusal || !man.skillPosetions.empty() || fxSkill) return;
     if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return Say("ONE_AT_A_TIME");
     if (does == Nothing) {  // a tired man can shoot, but not run at a rival
-        const bool restsSoon = IngameInfo::totalPosetion - IngameInfo::posetion < 6;  // the break is near
-        const bool boosts = !side.bStaminaBoost && !restsSoon && !Tour::IsOn() && Known::Has(Known::StaminaBoost);
+        const bool mayBoost = !side.bStaminaBoost && !PosetionManager::IsBreakNear() && !Tour::IsOn();
+        const bool boosts = mayBoost && Known::Has(Known::StaminaBoost);
         const Tap tap = Manager().TapNow();
         if (!man.IsTired() || tap.does == Shoot || tap.man) return;
         if (boosts || tap.does == Defend) Say(boosts ? "TIRED_TAP_STAMINA" : "TIRED_TAP_OTHER");

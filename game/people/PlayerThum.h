@@ -32,6 +32,10 @@ public:
     /// Says what a tap does while he isn't charged. Once somebody has been tapped, only his card still says it. Before
     /// that, one sees how much of his strength it takes.
     void ShowTap(const Tap& tap);
+    /// What a tap on it brings on average, to be compared with the other cards. 0 when it offers nothing.
+    int Offers() const;
+    /// The best offers catch the eye, the others step back.
+    void StandOut(bool best);
     /// Before the last shot: whether he would be sure to win the match, or how it would stand then.
     void ShowChance(bool asked);
     /// It is golden, and waits for a tap.
@@ -58,6 +62,7 @@ private:
     void CheckSkillCounts();
     /// The points of his shot and how often it falls, or how often the rival doesn't score against him.
     void ShowOdds(bool shoots);
+    void TellShot(const std::string& points, const std::string& falls);
     /// How much of his strength a tap would take.
     void ShowCost();
     void SetReady(bool ready);
@@ -68,12 +73,14 @@ private:
     Ref<Text> playerName;
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
+    std::vector<Ref<Text>> txtPoints, txtOdds;  // of his shot, on both of its signs
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
     Maybe<Object> nextSign;                   // the next attack is his
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
     Maybe<Object> shooterSign, defenderSign;  // he has been tapped for it
     TapDoes does{};                           // and what it would do now
     bool counts = true;                       // a skill called now isn't too late for this attack
+    double meantSince = 0;                    // then a tap began to do what it does now
     std::pair<int, int> odds{-1, -1};         // points and percent, as the signs tell them; 0 when he comes next
     Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
     Maybe<Object> leaderSign, hotSign;
@@ -88,5 +95,6 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
           skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
-          defenderSign, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue, injury, UseSkill)
+          defenderSign, txtPoints, txtOdds, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue,
+          injury, UseSkill)
 };

@@ -48,6 +48,9 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     person.WaitFor([&] { return person.Sees("tapDefend"); }, "their attack", 200);
     person.Look("60-tap-to-defend");
     cards[1]->UseSkill();
+    EXPECT_FALSE(stage.presser) << "so soon, he has meant what the card said before";
+    person.Wait(0.4f);
+    cards[1]->UseSkill();
     EXPECT_EQ(stage.presser, me.players[1]);
     person.Wait(0.1f);
     EXPECT_FALSE(person.Sees("tapDefend")) << "one is enough";
@@ -58,6 +61,7 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
         SCOPED_TRACE(first);
         const auto offers = [&] { return person.Sees("tapShoot") && (IngameInfo::posetion == 0) == first; };
         person.WaitFor([&] { return offers() && stage.shotPlayer != me.players[3]; }, "attack", 400);
+        person.Wait(0.4f);
         person.Look("62-tap-to-shoot");
         cards[3]->UseSkill();
         person.Wait(0.1f);
@@ -79,7 +83,7 @@ TEST_F(LeaderTest, WhoIsTappedTooLateIsNextUntilHisAttackBegins) {
     Tour::holdsMatch = true;  // so that his card has told no odds yet
     const PlayInfo& me = BeginMatch(person);
     PosetionManager& match = Manager();
-    const auto sign = [&] { return person.Find("shooterSign").GetBelow<Text>()->Get(); };
+    const auto sign = [&] { return person.Find("shooterSign").AllBelow<Text>().back()->Get(); };
     me.players[1]->condition.ChargeSkill();
     Tab().Get<PanelIngame>().players[1]->UpdateSkill();
     person.WaitFor([&] { return match.TapNow().does == TapDoes::Shoot; }, "attack", 200);
@@ -96,7 +100,7 @@ TEST_F(LeaderTest, WhoIsTappedTooLateIsNextUntilHisAttackBegins) {
     person.Look("64-next");
     person.WaitFor([&] { return bool(match.stagePosetion.asked); }, "his attack", 200);
     person.Wait(0.1f);
-    EXPECT_TRUE(sign().starts_with("+")) << sign();
+    EXPECT_TRUE(sign().ends_with("%")) << sign();
 }
 
 TEST_F(LeaderTest, WhereTheCardsOfferNothingALabelSaysWhy) {

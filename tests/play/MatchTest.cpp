@@ -593,7 +593,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     };
     person.WaitFor(isHotManUp, "attack of the others", 200);
     next.condition.stamina = next.condition.staminaMax / 5;
-    person.Wait(0.1f);
+    person.Wait(0.4f);
     display.players[size_t(next.index)]->UseSkill();
     EXPECT_EQ(person.Read("refusal"), refusal("TIRED_TAP_STAMINA"));
     person.Look("55-tired");

@@ -897,6 +897,7 @@ TEST_F(TourTest, ExplainsTheFirstSubstitution) {
     EXPECT_TRUE(Tour::IsOn()) << "he was about to tap the card, and hasn't read it";
     Player& ready = *Match().me.players[2];
     ready.condition.ChargeSkill();
+    person.Wait(0.4f);
     TapAt(person, *Tab().Get<PanelIngame>().CardOf(ready));
     EXPECT_TRUE(Match().me.HasCalledSkill()) << "her words take no tap that means a man";
     EXPECT_TRUE(Tour::IsOn());

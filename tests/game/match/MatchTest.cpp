@@ -483,6 +483,35 @@ TEST_F(Match, TheCardsOfAFiveNeverAllOfferTheSame) {
     }
 }
 
+TEST_F(Match, WhatACardOffersStandsFromTheBreakUntilItIsPlayed) {
+    const StagePosetion& stage = match.stagePosetion;
+    for (int seed = 0; seed < 20; seed++) {
+        SCOPED_TRACE(seed);
+        Random::Seed(uint64_t(seed));
+        Start();
+        PlayInfo& me = info.me;
+        me.bAutoSkill = info.other.bAutoSkill = false;
+        me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+        ASSERT_TRUE(PlayUntil([this] { return match.TapNow().does == TapDoes::Shoot && IngameInfo::posetion == 0; }));
+        std::vector<std::pair<int, float>> before;
+        for (const Ref<Player>& man : me.players) {
+            const int points = match.MakeOffer(*man).points;
+            before.emplace_back(points, stage.Chance(*man, points));
+        }
+        ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 1; }));
+        for (const Ref<Player>& man : me.players) {
+            const int points = match.MakeOffer(*man).points;
+            EXPECT_EQ(std::pair(points, stage.Chance(*man, points)), before[size_t(man->index)]);
+        }
+        const int tapped = seed % 5;
+        match.Ask(*me.players[size_t(tapped)]);
+        Run(1);  // the ball may just be flying
+        EXPECT_EQ(stage.asked, me.players[size_t(tapped)]);
+        EXPECT_EQ(std::pair(match.curPosetion->point, stage.Chance(*stage.asked, match.curPosetion->point)),
+                  before[size_t(tapped)]);
+    }
+}
+
 TEST_F(Match, WhoeverIsCalledJustBeforeHisShotScoresOnce) {
     constexpr int fromTheLogo = 4;  // worth three points
     const StagePosetion& stage = match.stagePosetion;
