@@ -65,11 +65,25 @@ void StagePosetion::LookHoopAll() {
 }
 
 glm::vec3 StagePosetion::BeforeGlass(glm::vec3 place) const {
-    constexpr float arms = 0.7f, broad = 2.4f;
+    constexpr float arms = 0.7f, broad = 2.7f;
     const float ring = std::abs(GetTargetHoop()->WorldPosition().x);
     if (std::abs(place.z) < broad) place.x = std::clamp(place.x, arms - ring, ring - arms);
     return place;
 }
+
+namespace {
+
+constexpr glm::vec3 lines(24.35f, 100, 12.95f);  // of the court
+
+bool IsOut(const LooseBall& ball) { return glm::clamp(ball.place, -lines, lines) != ball.place; }
+
+/// The nearest place from where whoever has got the ball can play on.
+glm::vec3 WithinLines(const glm::vec3& place) {
+    constexpr glm::vec3 feet(0.45f, 0, 0.45f);
+    return glm::clamp(place, feet - lines, lines - feet);
+}
+
+}  // namespace
 
 void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
     if (manager.freeThrowCount > 0 && !manager.IsFoul()) return;
@@ -78,7 +92,8 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
         for (const LooseBall& ball : falls) {
             const bool jumps = ball.place.y > chest;
             const PlayerActionTypes jump = jumps ? get_twohands_jump : get_twohands;
-            if (ball.place.y > highest || !Send(defense, jump, ball, 0.4f, fastest)) continue;
+            if ((!fromNet && IsOut(ball)) || ball.place.y > highest || !Send(defense, jump, ball, 0.4f, fastest))
+                continue;
             if (jumps) {
                 constexpr float behind = 0.3f, beside = 1.9f;
                 Send(offense, onehand_jump, ball, 2.1f, usual);
@@ -219,6 +234,7 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     constexpr float turns = 0.25f, before = 0.2f;  // seconds, so that he waits for it with raised hands
     const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
     glm::vec3 place = PlaceFor(ball, behind, beside);
+    if (!fromNet) place = WithinLines(place);
     if (jump != get_twohands) {
         constexpr float reach = 0.7f;  // else he waits until the ball is lower
         const glm::vec3 wanted = std::exchange(place, BeforeGlass(place));

@@ -19,9 +19,10 @@ constexpr float letsGo = 0.35f;  // seconds, until whoever passes the ball runs 
 }  // namespace
 
 glm::vec3 StagePosetion::BehindLine(const glm::vec3& stands) {
-    constexpr float away = 24.8f, beside = 1.8f;
-    const float across = std::clamp(std::abs(stands.z), beside, 2 * beside);
-    return {std::copysign(away, stands.x), 0, std::copysign(across, stands.z)};
+    constexpr float away = 24.8f, beside = 3, most = 4;
+    // On the far side the stand's arm would hide him, so he goes there only when he is there already.
+    const float across = stands.z > beside ? std::min(stands.z, most) : std::clamp(stands.z, -most, -beside);
+    return {std::copysign(away, stands.x), 0, across};
 }
 
 /// Whoever has the ball, or another attacker than its next owner who is near enough to take it.

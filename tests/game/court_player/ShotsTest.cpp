@@ -94,7 +94,7 @@ TEST_F(Shots, ThatMissComeOffTheRing) {
             Run(0.5f);
             const glm::vec3 ball = BallObject().WorldPosition();
             EXPECT_LT(ball.x * float(dir), row.type == Air ? 25 : ringX + 0.6f) << "it stays in the court";
-            EXPECT_TRUE(match.stagePosetion.ball->sphereCollider->Enabled()) << "and above the floor";
+            EXPECT_TRUE(Holder() || match.stagePosetion.ball->sphereCollider->Enabled()) << "and above the floor";
         }
 }
 

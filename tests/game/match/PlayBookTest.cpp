@@ -52,7 +52,8 @@ struct PlayBook : Gym {
         bool held = false;
         IngameInfo::totalPosetion = IngameInfo::posetion + 2;
         while (match.IsPosetionEnded()) {
-            held = Holder();
+            const bool had = std::exchange(held, bool(Holder()));
+            if (missed && held && !had && IsOutside(*Holder())) log += "a rebound is taken outside the lines\n";
             crowded += SomeStandInOneAnother();
             if (SomebodyIsInTheGlass()) log += "a man jumps into the backboard\n";
             Loop::Step(step);
@@ -66,6 +67,12 @@ struct PlayBook : Gym {
         if (answers != !opens) log += "the hall answers " + std::to_string(answers) + " times\n";
         if (info.me.point - points != worth) log += "the score is wrong\n";
         return log;
+    }
+
+    static bool IsOutside(const Player& man) {
+        constexpr float baseLine = 24.35f, sideLine = 12.95f;
+        const glm::vec3 stands = man.character->object().WorldPosition();
+        return std::abs(stands.x) > baseLine || std::abs(stands.z) > sideLine;
     }
 
     bool SomeStandInOneAnother() const {
