@@ -71,7 +71,7 @@ void PosetionManager::SimulateShot() {
     stagePosetion.InitWithPosetion(*curPosetion, true);
     if (!stagePosetion.shotPlayer) return stagePosetion.SimulateStop();
     Player& shooter = *stagePosetion.shotPlayer;
-    if (!stagePosetion.bSuccessPoint || IsTooLucky()) return stagePosetion.SimulateFailPoint(shooter);
+    if (!stagePosetion.bSuccessPoint) return stagePosetion.SimulateFailPoint(shooter);
     stagePosetion.SimulateSuccessPoint(shooter);
     if (shooter.IsUser()) goals++;
 }
@@ -103,18 +103,6 @@ void PosetionManager::SkipPosetion() {
 
 // ---- Clutch time
 
-float PosetionManager::FairGain() {
-    constexpr float better = 0.016f, uncalled = 0.045f;  // points: for each one of overall; without a user's calls
-    return better * float(Match().me.Overall - Match().other.Overall) - uncalled;
-}
-
-bool PosetionManager::IsTooLucky() const {
-    constexpr float luck = 3;  // points
-    if (!fairLead || stagePosetion.IsSkill()) return false;
-    const float way = IsPlayerTurn() ? 1 : -1;
-    return way * (float(Match().Lead()) - *fairLead) + float(stagePosetion.Worth()) > luck;
-}
-
 Routine PosetionManager::StartJumpToFinalQuater() {
     const int shown = GameInfo::gameType == GameType::Pickup ? 6 : 12;
     const auto planned = [] {
@@ -127,16 +115,12 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     goals = 0;
     SimulateFreeThrows();
     PlayInfo& me = Match().me;
-    const bool autoSkill = std::exchange(me.bAutoSkill, false);  // nobody calls skills meanwhile
-    const std::vector<float> charged = me.Charges();
-    fairLead = float(Match().Lead());
+    const bool autoSkill = std::exchange(me.bAutoSkill, true);  // as if he had called his men himself
     const int total = std::max(planned() - shown, 1);
     for (;;) {
         const bool last = IngameInfo::quater >= MaxQuater();
-        for (int left = PlannedIn(IngameInfo::quater); left > 0; left--) {
+        for (const int end = IngameInfo::totalPosetion - (last ? shown : 0); IngameInfo::posetion < end;) {
             MatchView::Get().UpdateProgress(float(total + shown - planned()) / float(total) * 0.9f + 0.1f);
-            if (last && IngameInfo::totalPosetion - IngameInfo::posetion <= shown) break;
-            *fairLead += FairGain();
             SimulatePosetion();
             co_await RealSeconds(breath);
         }
@@ -144,11 +128,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
         if (!ShowsOnlyEnds()) Rest();  // as in a break that is seen
         BeginQuater(IngameInfo::quater + 1);
     }
-    fairLead.reset();
-    me.luck = Match().other.luck = 0;  // what is shown needn't make up for it
-    // The others' calls are in FairGain, not still to come.
-    while (Match().MayOthersCall()) Match().other.calledSkills++;
-    me.SetCharges(charged);
+    me.SetCharges(me.Charges());  // he begins with somebody to call
     me.bAutoSkill = autoSkill;
     bClutchTime = false;
     ShowPlayers();

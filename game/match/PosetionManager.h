@@ -212,10 +212,6 @@ private:
     /// Settles those that are still to come.
     void SimulateFreeThrows();
     static void StopAll();
-    /// Luck hardly turns a match that nobody watches: this basket would take the lead too far from where it belongs.
-    bool IsTooLucky() const;
-    /// What a possession in which nobody is called brings the user's side on average.
-    static float FairGain();
 
     /// What is left of that quarter in both sides' plans.
     static int PlannedIn(int quater);
@@ -238,9 +234,6 @@ private:
 
     std::array<const Posetion*, 6> shown{};  // the last plays
     std::array<Offer, 5> offers;             // by the men's places
-
-    /// In clutch time: the lead that the user's side had before, with what it should have gained or lost since.
-    std::optional<float> fairLead;
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };

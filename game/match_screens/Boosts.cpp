@@ -157,20 +157,22 @@ void PlayPage::ClutchTimeBtn(bool active) {
     SetShown(InvisibleClutchButton, !active);
     SetShown(alarmClutch, active);
     if (!active) SetShown(popTip_Clutch, false);
+    toldOfClutchTime = false;
 }
 
 void PlayPage::TellOfClutchTime() {
     constexpr int secondHalf = 3, safe = 10;
-    const bool decided = IngameInfo::quater >= secondHalf && Match().Lead() >= safe;
+    const bool decided = IngameInfo::quater >= secondHalf && std::abs(Match().Lead()) >= safe;
     const bool first = UserInfo::PlayCount == 0;  // the day's first match is to be seen
-    if (decided && !first && Known::Has(Known::ClutchTime) && !knowsClutchTime && IsClutchTimeOpen())
-        ShowFor(popTip_Clutch, 5);
+    const bool mayTell = !first && Known::Has(Known::ClutchTime) && !knowsClutchTime && IsClutchTimeOpen();
+    if (decided && mayTell && !std::exchange(toldOfClutchTime, true)) ShowFor(popTip_Clutch, 5);
 }
 
 void PlayPage::CheckClutchTimeBtn() {
     constexpr int fewest = 15;  // possessions that are still worth it
     const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
     if (IsClutchTimeOpen() && IngameInfo::quater >= GameProperty::maxQuater && left < fewest) ClutchTimeBtn(false);
+    TellOfClutchTime();
 }
 
 void PlayPage::ClutchTime() {

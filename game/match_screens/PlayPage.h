@@ -110,10 +110,8 @@ public:
     /// The match jumps to its last possessions when the present one is over.
     void ClutchTime();
     void ClutchTimeBtn(bool active);
-    /// When a quarter begins: whoever leads safely in the second half hears that he can jump to the end.
-    void TellOfClutchTime();
     bool IsClutchTimeOpen() const { return btnClutch->Interactable(); }
-    /// Closes the button near the end of the match.
+    /// After each possession: closes the button near the end of the match.
     void CheckClutchTimeBtn();
 
     // ---- Buttons
@@ -145,6 +143,9 @@ private:
     /// Match and box score need the room: the lobby's tabs then show no names.
     void SetTabs(bool slim) const;
 
+    /// Once in a match that is as good as decided, for whichever side: he can jump to its end. Whoever has opened
+    /// clutch time before knows that.
+    void TellOfClutchTime();
     void PrepareMatch();
     void TransitionStart();
     void ShowMatch();
@@ -155,6 +156,7 @@ private:
     CourtView court{*this};
     Ref<Object> curPage;
     bool bStarting = false;
+    bool toldOfClutchTime = false;                            // in this match
     static inline Stored<bool> speedWaits{"SPEED_UP_WAITS"};  // it is only off because a match waits behind another tab
     Ref<SeasonEndTimer> seasonEndTimer;
 

@@ -938,7 +938,6 @@ TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
     EXPECT_EQ(IngameInfo::quater, 4);
     EXPECT_EQ(IngameInfo::totalPosetion - IngameInfo::posetion, 12);
-    EXPECT_LE(info.other.calledSkills, 6) << "he can't call any meanwhile";
     EXPECT_FALSE(jumped);
     ASSERT_TRUE(PlayUntil([this] { return jumped; }));
     EXPECT_EQ(Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int(), 4) << "a restart would undo it";
@@ -947,27 +946,47 @@ TEST_F(Match, ClutchTimeGoesOnWithoutTheServersAnswer) {
     EXPECT_EQ(PointsOf(info.me), info.me.point);
 }
 
-/// Skipping is no way to win: the lead stays about the same, men tire, and skills aren't charged for nothing.
-TEST_F(Match, ClutchTimeLeavesTheMatchAsItWas) {
-    constexpr int luck = 3, present = 3;  // points; of the possession that is still played
-    for (int seed = 0; seed < 12; seed++) {
+/// Skipped quarters bring as much as those in which he calls his men: points, and the lead of the better club.
+TEST_F(Match, ClutchTimeIsLikeTheMatchThatItSkips) {
+    constexpr int matches = 80;
+    struct Late : MatchView {
+        void UpdatePosetion() override {
+            tooLong += IngameInfo::posetion > IngameInfo::totalPosetion;
+            if (PosetionManager::PlaysLeft() != 12) return;
+            const IngameInfo& info = *Find<IngameInfo>();
+            points += info.me.point + info.other.point;
+            lead += info.Lead();
+        }
+        void GainClutchIncome(int, std::function<void(int)> reply) override { reply(0); }
+        void EndClutchTime(int, std::function<void()>) override { jumped = true; }
+        int points = 0, lead = 0, tooLong = 0;
+        bool jumped = false;
+    } played, skipped;
+    for (int seed = 0; seed < matches; seed++) {
         Random::Seed(uint64_t(seed));
+        GameInfo::state = GameState::Ready;
+        clubs.MakeClubs(80, 75);
+        info.me.bAutoSkill = true;
+        played.Use();
+        clubs.PlayMatch();
+
+        GameInfo::state = GameState::Playing;
         info.me.bAutoSkill = seed % 2;
-        unanswered = {};
+        skipped.Use();
+        skipped.jumped = false;
         Start();
-        ASSERT_TRUE(PlayUntil([this] { return IngameInfo::quater == 2 && IngameInfo::posetion == 5; }));
-        for (const Ref<Player>& man : info.me.players) man->condition.skillCoolTime = 0;
-        const int lead = info.me.point - info.other.point, calls = info.me.calledSkills;
+        ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 1 && IngameInfo::posetion == 9; }));
         match.bClutchTime = true;
-        ASSERT_TRUE(PlayUntil([this] { return bool(unanswered); }));
-        EXPECT_NEAR(info.me.point - info.other.point, lead, luck + present + 1);
-        EXPECT_LE(info.me.calledSkills, calls + 1);
-        EXPECT_FALSE(info.MayOthersCall()) << "they would make up for it at the end";
+        ASSERT_TRUE(PlayUntil([&] { return skipped.jumped; }));
+        EXPECT_EQ(info.me.bAutoSkill, seed % 2);
         const auto isReady = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };
         EXPECT_LE(std::ranges::count_if(info.me.players, isReady), 1);
         const auto isFresh = [](const Ref<Player>& man) { return man->condition.StaminaRatio() >= 1; };
         EXPECT_FALSE(std::ranges::all_of(info.me.players, isFresh));
     }
+    EXPECT_NEAR(skipped.points / matches, played.points / matches, 6);
+    EXPECT_NEAR(skipped.lead / matches, played.lead / matches, 3);
+    EXPECT_EQ(skipped.tooLong, 0) << "possessions that their quarter doesn't have";
 }
 
 TEST_F(Match, ClutchTimeComesToItsEndInTheFirstOneToo) {
