@@ -1137,7 +1137,7 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     EXPECT_EQ(scores(*men[1]), "");
     view.ShowMissMatch(*men[0], true);
     EXPECT_EQ(scores(*men[0]), "Quicker!");
-    EXPECT_EQ(scores(*men[0], true), "Your first shooter") << "what he has prepared comes first";
+    EXPECT_EQ(scores(*men[0], true), "Gets the ball most") << "what he has prepared comes first";
     person.Look("59-option");
     Manager().stagePosetion.asked = men[0];
     const std::string pick = scores(*men[0], true);

@@ -55,7 +55,7 @@ protected:
     void LoseRetryAndLeave(Person& person, const std::function<void()>& lose) {
         lose();
         person.Find("passButton");
-        EXPECT_EQ(person.Read("stageClearInfoText"), "That’s it!") << "it wasn't close";
+        EXPECT_EQ(person.Read("stageClearInfoText"), "Game over") << "it wasn't close";
         EXPECT_EQ(reports, 0) << "the stage can still be passed";
         person.Tap("Main_Lang.MINIGAME_RETRY_BUTTON");
         person.Find("Main_Lang.HOW_TO_PLAY");
