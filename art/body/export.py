@@ -392,24 +392,15 @@ def webp(im, name, q=86, size=None):
     a.save(OUT + '/' + name + '.webp', quality=q, method=5, alpha_quality=90)
 
 
-STREET = [  # one side in cool colours, the other in warm ones
-    ('#DCE6F2', '#2F5FA8', 'chest'),
-    ('#1F2A44', '#5FC3E8', 'waves'),
-    ('#3E6FB5', '#FFFFFF', 'hoops'),
-    ('#1E7F86', '#F4E7C8', 'sash'),
-    ('#5E55A8', '#EDEAF6', 'fade'),
-    ('#E8C23A', '#2C2F36', 'claws'),
-    ('#D98A2B', '#2A1E18', 'hoops'),
-    ('#7A2C36', '#F4E7C8', 'sides'),
-    ('#C75B39', '#FFE9D6', 'waves'),
-    ('#B8402F', '#F2E9DA', 'fade'),
-]
+# the patterns of either side's five men
+STREET = dict(home=('chest', 'waves', 'hoops', 'sash', 'fade'), away=('claws', 'hoops', 'sides', 'waves', 'fade'))
 STAFF = dict(coach=('#3B4768', '#F3F5FA', 'jacket'), referee=('#C4C8D2', '#2A2C35', 'referee'))
 
 
-def street(i):
-    a, b, p = STREET[i]
-    return dict(ground=paint.LIN(a), pattern=paint.LIN(b), trim=paint.LIN(a) * 0.72), p
+def street(cut):
+    """Shirt and shorts in white and grey, which the game dyes in the colour of the side."""
+    grey = lambda share: np.full(3, share)
+    return paint.kit(dict(ground=grey(0.95), pattern=grey(0.06), trim=grey(0.3)), cut, 512)
 
 
 def one(job):
@@ -420,8 +411,7 @@ def one(job):
         c = emblems.clubs()[k[0]]
         webp(paint.kit(paint.dress(c, k[1]), c['stripes'], 1024), 'kit-%02d-%s' % (k[0] + 1, 'away' if k[1] else 'home'), 86)
     if kind == 'street':
-        c, p = street(k)
-        webp(paint.kit(c, p, 512), 'street-%d' % (k + 1), 86)
+        webp(street(k), 'street-' + k, 86)
     if kind == 'staff':
         ground, pattern, cut = STAFF[k]
         trim = pattern if k == 'referee' else ground  # no bright hem on black trousers
@@ -455,7 +445,7 @@ def pictures():
     jobs = (
         [('skin', k) for k in faces.PAINT]
         + [('kit', (i, a)) for i in range(30) for a in (False, True)]
-        + [('street', i) for i in range(10)]
+        + [('street', cut) for cut in sorted({*STREET['home'], *STREET['away']})]
         + [('staff', k) for k in STAFF]
         + [('shoe', i) for i in range(6)]
         + [('emblem', i) for i in range(30)]
@@ -652,16 +642,15 @@ def main():
                 colour=c['main'],
                 second=c['second'],
                 **{
-                    k: dict(texture='kit-%02d-%s' % (i + 1, k), number=hexc(d['number']), border=hexc(d['border']))
+                    k: dict(texture='kit-%02d-%s' % (i + 1, k), **{part: hexc(d[part]) for part in ('ground', 'number', 'border')})
                     for k, d in zip(('home', 'away'), D[i])
                 },
             )
             for i, c in enumerate(C)
         ],
         pickup=dict(
-            home=['street-%d' % i for i in range(1, 6)],
-            away=['street-%d' % i for i in range(6, 11)],
-            takeOff=[dict(mesh='bare', texture='street-%d' % (1 + i % 5)) for i in range(9)],
+            **{side: ['street-' + cut for cut in cuts] for side, cuts in STREET.items()},
+            takeOff=[dict(mesh='bare', texture='street-' + STREET['home'][i % 5]) for i in range(9)],
         ),
         staff=dict(
             coach=dict(texture='staff-coach', sleeve=STAFF['coach'][0], trousers=STAFF['coach'][0]),

@@ -38,14 +38,15 @@ TEST_F(Dressed, WearsWhatTheGameAsksFor) {
         bool bare, numbered;
     } rows[] = {{GameType::Regular, 1, true, 0, "kit-07-home", false, true},
                 {GameType::Pickup, 3, true, 0, "kit-07-home", false, true},
-                {GameType::Pickup, 1, true, 0, "street-3", true, false},
-                {GameType::Pickup, 1, true, 1, "street-3", true, false},
-                {GameType::Pickup, 1, true, 2, "street-3", false, false},
-                {GameType::Pickup, 1, false, 0, "street-6", false, false}};
+                {GameType::Pickup, 1, true, 0, "street-hoops", true, false},
+                {GameType::Pickup, 1, true, 1, "street-hoops", true, false},
+                {GameType::Pickup, 1, true, 2, "street-hoops", false, false},
+                {GameType::Pickup, 1, false, 0, "street-claws", false, false}};
     for (const auto& row : rows) {
         Model& body = Dress(row.gameType, row.stage, row.isUser, row.slot);
         const std::string what = std::string(row.shirt) + " for slot " + std::to_string(row.slot);
         EXPECT_EQ(On(body, "shirt").picture, WorldPicture::Load(std::string("players/") + row.shirt, 256)) << what;
+        EXPECT_EQ(On(body, "shirt").colour == Colour(), row.numbered) << "the side's colour on " << what;
         EXPECT_EQ(&On(body, "arm.L") == &On(body, "skin"), row.bare) << "a sleeve under " << what;
         EXPECT_EQ(&On(body, "arm.R"), &On(body, "skin"));
         EXPECT_EQ(Seen(body, "number"), row.numbered) << what;
