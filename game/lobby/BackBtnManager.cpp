@@ -46,11 +46,14 @@ void BackBtnManager::Press() {
     });
 }
 
-/// The tab that is shown lies on top. Nobody is led away from a match that he is watching.
+/// The tab that is shown lies on top. Nobody is led away from a match that he is watching. The last way back leads
+/// home: a tour in which no tab was noted may have ended elsewhere.
 bool BackBtnManager::ShowTabBefore() {
-    if (GameInfo::IsPlaying() && Hub().bottomButtonPlay->IsOn()) return false;
+    const Ref<Toggle>& home = Hub().bottomButtonPlay;
+    if (GameInfo::IsPlaying() && home->IsOn()) return false;
     while (!pageStack.empty() && (!pageStack.back() || pageStack.back()->IsOn())) pageStack.pop_back();
-    if (pageStack.empty()) return false;
+    if (pageStack.empty() && home->IsOn()) return false;
+    if (pageStack.empty()) pageStack.push_back(home);
     pageStack.back()->Set(true);
     pageStack.pop_back();
     return true;

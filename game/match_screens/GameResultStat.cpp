@@ -314,7 +314,9 @@ void GameResultStat::ConfirmPikcupGame() {
         return Tab().MovePage(PlayPageFlow::Front);
     }
     if (!won) return Tab().MovePage(PlayPageFlow::Match);
-    VX::Http::PickupGame::GetOpponentInfo(Bind(this, [this](int errorCode) {
-        if (errorCode <= 0 && object().OwnActive()) Tab().MovePage(PlayPageFlow::Match);  // he may have left meanwhile
+    // A newcomer hasn't seen this page: he waits on the one before it, which has to go on as well.
+    VX::Http::PickupGame::GetOpponentInfo(Bind(this, [](int errorCode) {
+        if (Tab().flow != PlayPageFlow::ResultStat) return;  // he may have left meanwhile
+        Tab().MovePage(errorCode > 0 ? PlayPageFlow::MainPage : PlayPageFlow::Match);
     }));
 }

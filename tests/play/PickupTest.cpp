@@ -1,5 +1,6 @@
 #include "game/competitions/PanelFrontPagePickupGame.h"
 #include "game/competitions/PopupOlympic.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/Games.h"
@@ -139,6 +140,35 @@ TEST_F(PickupTest, TheLastTicketLeavesAWayBack) {
     person.Find("pageEvent");
     person.PressBack();
     person.Find("btnRegularGame");
+}
+
+/// On his first day no box score follows the result, so the result itself has to lead on.
+TEST_F(PickupTest, EachResultLeadsANewcomerOn) {
+    FoundClub(0);
+    Person person({folder});
+    Enter(person);
+    Known::isFirstDay = true;
+    person.Tap("BtnNext");
+    const struct {
+        bool wins;
+        int trouble;
+        const char* next;
+    } games[] = {{true, -1, "startMenu"},
+                 {false, -1, "startMenu"},
+                 {true, Late, "startMenu"},
+                 {true, Refused, "btnRegularGame"}};
+    for (const auto& [wins, trouble, next] : games) {
+        SCOPED_TRACE(testing::Message() << "wins " << wins << ", trouble " << trouble);
+        person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+        PlayOn(person, wins);
+        ASSERT_FALSE(Known::Has(Known::Standings));
+        if (trouble >= 0) Disturb("/pickup/getOpponentInfo", Trouble(trouble));
+        person.impatient = true;
+        person.GoOnUntil([&] { return !person.Sees("gameResultMenu"); }, "way past the result");
+        person.impatient = false;
+        EXPECT_FALSE(person.Sees("gameResultStat"));
+        person.Find(next);
+    }
 }
 
 TEST_F(PickupTest, NoAnswerKeepsAnybodyFromPlayingOrLeaving) {

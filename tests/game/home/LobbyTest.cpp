@@ -262,6 +262,20 @@ TEST_F(LobbyTest, TheBackKeyClosesAndGoesBack) {
     Tour::running = false;
 }
 
+/// No tab is noted during the tour.
+TEST_F(LobbyTest, TheBackKeyLeadsHomeFromWhereATourHasEnded) {
+    Tour::running = true;
+    Show("UI");
+    Hub().bottomButtonTeam->Set(true);
+    Wait(0.1);
+    Tour::running = false;
+    Wait(0.1);
+    Touches::PressBack();
+    Wait(0.5);
+    EXPECT_TRUE(Hub().bottomButtonPlay->IsOn());
+    EXPECT_FALSE(Find<BackBtnManager>()->object().Children()[0]->Active());
+}
+
 /// Pages would move behind the question otherwise.
 TEST_F(LobbyTest, TheBackKeyAnswersMessages) {
     const auto back = [] {
