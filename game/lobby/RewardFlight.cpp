@@ -1,5 +1,6 @@
 #include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
 #include "game/core/Known.h"
@@ -66,6 +67,7 @@ Object& MainUIManager::Bag() const {
 void MainUIManager::Introduce(int type, int param) {
     Known::Meet(type, param);
     if (newKind && newKind->OwnActive()) return;  // one at a time: this one is told when he gets more of it
+    if (GameInfo::IsPlaying()) return;            // it would lie over the score, and waits for the next time, too
     if (type == RewardType::Ball && VX::Data::Built.CountOwnBuilding() == 0) return;  // Mira tells it in the town
     if (!Known::Explain(type, param) || Tour::IsOn()) return;
     const std::string use = LoadChipItemText(type);

@@ -190,7 +190,7 @@ float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     const PosetionManager::Offer* offer = manager.OfferOf(man);
     if (offer && offer->points == points) return offer->odds;
     const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
-    const float form = (Edge(man) + Huddle::Form(man)) / 2 + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
+    const float form = Edge(man) / 2 + Huddle::Form(man) + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
     const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);
     return Eased(man.stat().ShotRate(kind) + form - seen);
 }

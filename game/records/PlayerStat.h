@@ -43,6 +43,9 @@ struct PlayerStat {
     std::string SkillName() const;
     std::string SkillDesc() const;
     std::string PositionDetail() const;
+    /// After so many possessions his skill is ready again, on the average of whole matches. That is sooner than
+    /// S_SKILL_COOL says, since the fullest skill of the five fills fastest.
+    int SkillEvery() const { return S_SKILL_COOL * 3 / 8; }
     /// What he brings when he retires.
     int GemRetire() const;
     int DollarRetire() const;

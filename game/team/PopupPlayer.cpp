@@ -117,8 +117,7 @@ void PopupPlayer::ShowSkill() {
     imgSkillIcon->SetPicture(GameLook::Skill(stat.S_SKILL));
     txtSkillName->Set(stat.SkillName());
     txtSkillDesc->Set(stat.SkillDesc());
-    // The fullest skill of the five fills fastest, so that nobody waits for the whole of his.
-    txtSkillCooltime->Set(Format("~{0}", (stat.S_SKILL_COOL + 1) / 2));
+    txtSkillCooltime->Set(Format("~{0}", stat.SkillEvery()));
 }
 
 void PopupPlayer::OnSeasonQuestion() {

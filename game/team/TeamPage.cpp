@@ -98,6 +98,8 @@ void TeamPage::UpdateTeam() {
 
     const Fives fives = Fives::Present();
     Show(fives.Of(bMainTeam), players, *txtOverall);
+    const double overall = MeanRating(fives.Of(bMainTeam));
+    overallGauge->SetPart(float(overall - std::floor(overall)));
     panelTeamSquadInfo->UpdateInfo(fives.Of(bMainTeam), fives.Of(!bMainTeam));
     for (size_t slot = 0; slot < players.size(); slot++) {
         const auto& player = players[slot]->player;

@@ -89,6 +89,7 @@ private:
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
 
     std::vector<Ref<PlayerCard>> subPlayers;  // all men of the club
+    Ref<Image> overallGauge;                  // what the whole number leaves out
     std::vector<Ref<Image>> rankGauge;        // on the five large cards: how far it is to the next rank
     Ref<Scroll> scrollView;
     Ref<PanelTeamSquadInfo> panelTeamSquadInfo;
@@ -104,7 +105,7 @@ private:
 
     NAMES(TeamPage, OnClickCard, players, tacticsOffense, tacticsDefense, btnOption, btnSetPlay, teamInfo, subPlayers,
           better, scrollView, panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing,
-          txtOverall, txtPlayerCount, txtDefence, imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy,
+          txtOverall, overallGauge, txtPlayerCount, txtDefence, imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy,
           OnDefenseStrategy, OnEditOption, OnTacticsLab, OnClickEmblem, btnUpgradeAll, OnUpgradeAll, upgradeAllBrings,
           txtUpgradeAllGain, txtUpgradeAllCost)
 };

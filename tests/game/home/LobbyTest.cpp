@@ -112,6 +112,10 @@ TEST_F(LobbyTest, WhatIsNewIsExplained) {
     Known::Nothing();
     lobby->Introduce(RewardType::Ball);
     EXPECT_EQ(told(), "") << "Mira tells it in the town";
+    GameInfo::state = GameState::Playing;
+    lobby->Introduce(RewardType::Pill);
+    EXPECT_EQ(told(), "") << "it would cover the score";
+    GameInfo::state = GameState::Ready;
     lobby->Introduce(RewardType::Pill);
     lobby->Introduce(RewardType::Cure);
     EXPECT_EQ(told(), pill);

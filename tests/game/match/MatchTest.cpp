@@ -629,6 +629,24 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     EXPECT_GE(info.other.calledSkills, 6);
 }
 
+TEST_F(Match, ASkillIsReadyAsOftenAsItsManTells) {
+    struct Calls : MatchView {
+        void UpdatePosetion() override {
+            for (const Ref<Player>& man : Find<IngameInfo>()->me.players) {
+                waited++;
+                if (!man->condition.IsAvailableSkill()) continue;
+                man->condition.UseSkill();
+                told += man->stat().SkillEvery();
+            }
+        }
+        int waited = 0, told = 0;  // possessions
+    } user;
+    user.Use();
+    info.me.bAutoSkill = false;
+    for (int n = 0; n < 50; n++) match.SimulateMatch();
+    EXPECT_NEAR(double(user.told) / user.waited, 1, 0.1);
+}
+
 TEST_F(Match, AutoSkillCallsForTheLastPlayToo) {
     match.SimulateMatch();
     IngameInfo::posetion = IngameInfo::totalPosetion;  // it is about to be chosen
