@@ -47,6 +47,8 @@ public:
     virtual void OnTipOff() {}
     virtual void TestUpdatePosetionText(const std::string& /*name of the play*/) {}
     virtual void OnAttack(bool /*me*/, const std::vector<Ref<Player>>& /*attackers*/) {}
+    /// An attack that nobody sees is about to be settled: a measurement can tap here as a user would.
+    virtual void TapUnseen() {}
     virtual void ShowPossessor(Player& /*with the ball*/, Player* /*shooter*/) {}
     /// Banners of the user's side.
     virtual void PlayerSkillProduction(Player& /*whose skill it is*/) {}

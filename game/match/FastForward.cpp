@@ -54,6 +54,10 @@ void PosetionManager::SimulatePosetion() {
     ChangeMen();
     dir = -dir;
     curPosetion = &GetPosetion();
+    if (IsPlayerTurn() && !curPosetion->isSetPlay && curPosetion->freeThrowCount < 2) {
+        MatchView::Get().TapUnseen();
+        if (match.me.awaited) curPosetion = &WithShot(*curPosetion);
+    }
     SimulateShot();
     EndSkills();
     SimulateFreeThrows();
@@ -69,6 +73,7 @@ void PosetionManager::SimulateFreeThrows() {
 
 void PosetionManager::SimulateShot() {
     stagePosetion.InitWithPosetion(*curPosetion, true);
+    if (!IsPlayerTurn() && !IsFreeThrow() && stagePosetion.IsPressDue()) MatchView::Get().TapUnseen();
     if (!stagePosetion.shotPlayer) return stagePosetion.SimulateStop();
     Player& shooter = *stagePosetion.shotPlayer;
     if (!stagePosetion.bSuccessPoint) return stagePosetion.SimulateFailPoint(shooter);

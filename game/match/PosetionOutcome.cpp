@@ -184,7 +184,8 @@ float StagePosetion::Eased(float odds) const {
 }
 
 /// The others see it coming, and most of all a three; less so when his men play for him anyway, since he leads. So a
-/// good choice is better than none, and a bad one worse; and whoever always shoots is soon too tired for it.
+/// good choice is better than none, and a bad one worse; and whoever always shoots is soon too tired for it. After
+/// the first match, the cards differ more than the men do: else any of them would be good enough.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     constexpr float forAny = 0.06f, forEachPoint = 0.02f, fresh = 0.08f;
     const PosetionManager::Offer* offer = manager.OfferOf(man);
@@ -192,7 +193,10 @@ float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
     const float form = Edge(man) / 2 + Huddle::Form(man) + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
     const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);
-    return Eased(man.stat().ShotRate(kind) + form - seen);
+    const float odds = man.stat().ShotRate(kind) + form - seen;
+    if (IngameInfo::IsFirst()) return Eased(odds);
+    constexpr float usual = 0.8f, spread = 1.8f, least = 0.05f, most = 0.95f;  // points of a shot; odds
+    return std::clamp(glm::mix(usual / float(points), odds, spread), least, most);
 }
 
 float StagePosetion::Chance(const Player& man, int points) const {
@@ -204,7 +208,8 @@ float StagePosetion::HoldChance(const Player& man) const {
     const Player& rival = Rival();
     float odds = std::clamp(Evened(isSetPlay ? SetPlayOdds() : OwnOdds(rival), *rival.playInfo), 0.f, 1.f);
     if (IngameInfo::IsFirst()) odds = std::min(KeptClose(odds), glm::mix(odds, KeptClose(odds), lifted));
-    return 1 - odds * (1 - StopChance(man));
+    const float stops = StopChance(man);
+    return stops > 0 ? 1 - odds * (1 - stops) : (1 - odds) * (1 + stops);
 }
 
 bool StagePosetion::DrawAsked() {

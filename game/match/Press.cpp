@@ -88,7 +88,7 @@ float StagePosetion::HasToRun(const Player& man) const {
 }
 
 /// The nearer he is by then, the fresher and the better he defends, the more; and most against a hot rival, whose shot
-/// everybody expects.
+/// everybody expects. After the first match, whoever comes from far away does harm: he leaves his own man free.
 float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of them wait for this shot
     constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.75f, expected = 1.4f;
@@ -100,7 +100,9 @@ float StagePosetion::StopChance(const Player& man) const {
     const float hot = Huddle::IsHot(Rival()) ? expected : 1;
     const float defends = glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f));
     const float stops = std::min(hot * defends * fresh * comes, surest);
-    return manager.EndsSoon() ? Eased(stops) : stops;
+    if (IngameInfo::IsFirst()) return manager.EndsSoon() ? Eased(stops) : stops;
+    constexpr float spread = 2, gap = 0.22f;
+    return std::min(spread * (stops - gap), surest);
 }
 
 Player& StagePosetion::Rival() const { return shotPlayer ? *shotPlayer : *offense.front(); }
@@ -119,9 +121,12 @@ void StagePosetion::Press(Player& man) {
     presser = &man;
     GameSound::Play("sneaker_squeak");
     const bool falls = !isLifted || kuUtil::RandomResult_0_1(lifted);
-    if (bSuccessPoint && (!falls || kuUtil::RandomResult_0_1(StopChance(man)))) {
+    const float stops = StopChance(man);
+    if (bSuccessPoint && (!falls || kuUtil::RandomResult_0_1(stops))) {
         bSuccessPoint = false;
         luck = 0;  // that was no luck which should even out
+    } else if (!bSuccessPoint && shotPlayer && kuUtil::RandomResult_0_1(-stops)) {
+        MakeSure();
     }
     if (!bSuccessPoint && shotPlayer) {  // the news will praise him, even if a teammate has won his duel, too
         man.playInfo->bSuccessDefense = true;

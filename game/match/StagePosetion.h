@@ -99,7 +99,7 @@ public:
     /// The odds of such a shot before luck evens out.
     float OddsWhenAsked(const Player& man, int points) const;
     float HoldChance(const Player& man) const;
-    /// Of the shots that would have fallen, he stops so many.
+    /// He stops so many of the shots that would fall. Below 0 he leaves a gap: so many of those fall that would miss.
     float StopChance(const Player& man) const;
     /// Whom such a defender has to stop.
     Player& Rival() const;

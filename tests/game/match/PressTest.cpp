@@ -100,7 +100,7 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
         return float(scored) / float(shots);
     };
     play = Shot();
-    EXPECT_NEAR(falls(40), 0.85f, 0.05f);
+    EXPECT_EQ(falls(40), 1) << "he is of no use, and the card says so";
     EXPECT_NEAR(falls(120), 0.55f, 0.05f);
     Condition& condition = info.me.players[1]->condition;
     condition.stamina = condition.staminaMax;
@@ -128,30 +128,30 @@ TEST_F(Press, WhoeverGuardsTheShooterStopsHimFarMoreOftenThanOneAcrossTheCourt) 
     EXPECT_FLOAT_EQ(stops(12, {{run_forward, 2, shooter}}), beside) << "he will be there by then";
 }
 
-/// Also in the first match, in which whoever is behind catches up.
+/// Also in the first match, in which whoever is behind catches up, and when he comes from so far that he does harm.
 TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
     Player& man = *info.me.players[1];
-    play = Shot({}, 2);
-    play.condition1 = PosetionCondition1::PaintZoneShot;
-    for (const bool first : {false, true})
-        for (const int lead : {-3, 0, 3}) {
-            SCOPED_TRACE(testing::Message() << first << lead);
-            Tour::bFirstMatch = first;
-            info.me.point = 10 + lead;
-            info.other.point = 10;
-            constexpr int shots = 2000;
-            float told = 0, failed = 0;
-            for (int n = 0; n < shots; n++) {
-                match.dir = -match.playerDir;
-                match.curPosetion = &play;
-                stage.InitWithPosetion(play, true);
-                man.condition.stamina = man.condition.staminaMax;
-                told += stage.HoldChance(man) / shots;
-                stage.Press(man);
-                failed += float(!stage.bSuccessPoint) / shots;
-            }
-            EXPECT_NEAR(told, failed, 0.05f);
+    for (const auto& [first, lead, away] :
+         {std::tuple(false, -3, 2), {false, 0, 2}, {false, 0, 12}, {true, -3, 2}, {true, 0, 2}, {true, 3, 2}}) {
+        SCOPED_TRACE(testing::Message() << first << lead << away);
+        play = Shot({}, float(away));
+        play.condition1 = PosetionCondition1::PaintZoneShot;
+        Tour::bFirstMatch = first;
+        info.me.point = 10 + lead;
+        info.other.point = 10;
+        constexpr int shots = 2000;
+        float told = 0, failed = 0;
+        for (int n = 0; n < shots; n++) {
+            match.dir = -match.playerDir;
+            match.curPosetion = &play;
+            stage.InitWithPosetion(play, true);
+            man.condition.stamina = man.condition.staminaMax;
+            told += stage.HoldChance(man) / shots;
+            stage.Press(man);
+            failed += float(!stage.bSuccessPoint) / shots;
         }
+        EXPECT_NEAR(told, failed, 0.05f);
+    }
     Tour::bFirstMatch = false;
 }
 
@@ -206,7 +206,7 @@ TEST_F(Press, FreeThrowsMakeNobodyHotOrCold) {
 TEST_F(Press, IsCreditedWithEachMiss) {
     constexpr int shots = 200;
     Player& man = *info.me.players[1];
-    play = Practice({});
+    play = Shot({}, 2);
     int missed = 0;
     for (int n = 0; n < shots; n++) {
         match.dir = -match.playerDir;
