@@ -4,7 +4,6 @@
 
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
-#include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/match/Huddle.h"
@@ -47,8 +46,6 @@ void StagePosetion::KeepClose() {
     luck = 0;  // here it is the lead that evens out
     if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
     const bool mine = shotPlayer->IsUser();
-    // Mira asks for a man who glows, and he may be tapped while his own shot flies.
-    if (mine && Tour::holdsMatch && shotPlayer->condition.SkillRatio() >= 1) return MakeSure();
     const int lead = Match().Lead();
     const bool drawn = bSuccessPoint;
     bSuccessPoint = !mine && manager.PlaysLeft() == 1 ? lead >= 0 && point - lead <= reachable

@@ -50,8 +50,6 @@ void Heat(Player& man) {
     MatchView::Get().UpdateCard(man);
 }
 
-bool IsQuaterOver() { return IngameInfo::posetion > IngameInfo::totalPosetion; }
-
 }  // namespace
 
 // ---------------------------------------------------------------- Home
@@ -140,7 +138,7 @@ void TutorialController::GameStart11() {
 /// The first attack is worth seeing: a skill, which never misses. She is silent until everybody has seen it fall.
 void TutorialController::TipOff() {
     constexpr float atMost = 30;
-    Tour::holdsMatch = true;   // the first break waits for him if he hasn't called anybody by then
+    Tour::holdsMatch = true;   // until he has called somebody
     Tab().DisableAutoSkill();  // it may be on since the match of an earlier club
     Talent(1).condition.UseSkillImmediately();
     AwaitPause([] { return Match().me.point > 0; }, Reached(&T::GameStart12, &T::OwnShots), &T::GameStart10, cheers,
@@ -163,8 +161,15 @@ void TutorialController::GameStart14() {
     Chat("TUTO_056", &T::UseSkill1);
 }
 
-/// One man is ready for this, however short the match has been. Whoever gets ready meanwhile can be tapped as well.
+/// He sees at once what his tap does: she asks for it right before an attack of his side, which waits for him.
+/// One man is ready for this, however short the match has been.
 void TutorialController::UseSkill1() {
+    const auto isNext = [] { return IsPause() && !Manager().IsPlayerTurn(); };
+    if (!isNext()) {
+        said = popManager->object().OwnActive();  // her words stay until he has read them
+        chats = false;
+        return AwaitPause(isNext, &T::UseSkill1, &T::UseSkill1, 0, aMatch);
+    }
     Log("TUTO_2_GAME_013");
     const auto& men = Match().me.players;
     const auto hot = std::ranges::find_if(men, [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; });
@@ -174,32 +179,24 @@ void TutorialController::UseSkill1() {
     SetFocus(Ref<Component>(Tab().Get<PanelIngame>().CardOf(*player)), &T::UseSkill2);
     LetHimPlay();
     Await([] { return Match().me.HasCalledSkill(); }, &T::UseSkill2, &T::UseSkill1, 0, aMatch);
+    awaited.holdsAttack = true;
 }
 
-/// He may just be shooting, and miss: his next shot is promised only when this attack is over, or his play begins.
+/// The boss has called that shot, so nothing hides it, nor the cheers.
 void TutorialController::UseSkill2() {
-    constexpr float aPossession = 20;
+    constexpr float twoPossessions = 40;
     const PlayInfo& me = Match().me;
-    const Ref<Player>& called = me.skillPlayers.empty() ? me.skillPlayer : me.skillPlayers.front();
-    if (called)  // his play may be on already
-        player = called;
-    else if (std::ranges::count(Match().me.players, player) == 0)
+    if (!me.skillPlayers.empty())
+        player = me.skillPlayers.front();
+    else if (std::ranges::count(me.players, player) == 0)
         return UseSkill1();  // he has just been substituted
     else
         player->condition.UseSkillImmediately();
     Log("TUTO_2_GAME_014_USESKILL");
-    Tour::holdsMatch = false;  // late in the first quarter, he has called him for the next one
-    const auto isNext = [] { return IsQuaterOver() || !Manager().IsPlayerTurn() || Match().me.skillPlayers.empty(); };
-    Await(isNext, &T::UseSkill2_Shot, &T::UseSkill2_Shot, 0, aPossession);
-}
-
-/// The boss has called that shot, so nothing hides it, nor the cheers.
-void TutorialController::UseSkill2_Shot() {
-    constexpr float twoPossessions = 40;
-    // After a long pause of his he shoots only in the next quarter. Once his play has begun, its own name stands there.
-    txtDescImg->SetActive(!IsQuaterOver() && !Match().me.skillPlayers.empty());
+    Tour::holdsMatch = false;
+    txtDescImg->SetActive(true);
     // These aren't only his own points: he may rest by then.
-    const auto hasScored = [man = player, before = Match().me.calledPoints] {
+    const auto hasScored = [man = player, before = me.calledPoints] {
         return !man->condition.fxSkill && Match().me.calledPoints > before;
     };
     AwaitPause(hasScored, &T::UseSkill3, &T::UseSkill3, proud, twoPossessions);
@@ -353,7 +350,7 @@ void TutorialController::OnTutoDone() {
     ShowBoosts(true);
     Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);
     Tab().UpdateGuideMission();
-    Tab().Get<GameStart>().UpdateStar();  // it may have a better player to offer, which waited for the end
+    OfferBetter();
 }
 
 // ---------------------------------------------------------------- In a later match: a tired starter leaves the court

@@ -22,6 +22,7 @@
 #include "game/records/AdReward.h"
 #include "game/records/Reward.h"
 #include "game/team/PageRankUp.h"
+#include "game/team/TeamPage.h"
 
 using T = TutorialController;
 using VX::Data::RewardType;
@@ -46,6 +47,8 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
                                              {Tour::AttackBegins, &T::OnAttack},
                                              {Tour::LastShotAhead, &T::OnLastShot},
                                              {Tour::SkillPlayed, &T::OnSkillPlay}};
+
+constexpr double unread = 0.7;  // seconds in which no tap takes her words away
 
 int Lesson(T::Step step) { return int(std::ranges::find(lessons, step) - std::begin(lessons)); }
 
@@ -106,8 +109,13 @@ void TutorialController::End() {
     Tour::reading = 0;
     stage->SetActive(false);
     if (afterwards) std::exchange(afterwards, {})();
-    if (auto* page = Tab().IfMade<GameStart>()) page->UpdateStar();  // it offers nobody while she speaks
+    OfferBetter();
     Find<Lobby>()->CheckPopup();
+}
+
+void TutorialController::OfferBetter() {
+    if (auto* page = Tab().IfMade<GameStart>()) page->UpdateStar();
+    if (auto* page = Hub().IfMade<TeamPage>()) page->better->Ask();
 }
 
 void TutorialController::ThenSecondTutoStart() {
@@ -187,15 +195,17 @@ void TutorialController::OnContinue() {
     // So early a tap was meant for what stood there before. Where a tap anywhere leads on, he must also have had time
     // to see her words, unless he only hurries her.
     const bool anywhere = panelNext->OwnActive() || popContinue->OwnActive(), hurries = chats;
-    const double tooSoon = anywhere && inMatch ? 1 : 0.5,
+    const double tooSoon = anywhere && inMatch    ? 1
+                           : anywhere && !hurries ? unread
+                                                  : 0.5,
                  since = anywhere && !hurries ? std::max(begun, spoken) : begun;
-    const bool listens = hurries && lines > 1;
+    const bool listens = hurries && lines > 1, onWords = IsOnWords(Touches::Place());
     if (!nextCallback || (!listens && Clock::realNow - since < tooSoon)) return GameSound::Play(GameSound::none);
     do std::exchange(nextCallback, {})();
     while (hurries && chats && nextCallback);
     // He needn't wait for her words to use what they lead to.
     const bool asks = hurries && nextCallback && marked && focusArrowUp->object().OwnActive();
-    if (asks && marked->Covers(Touches::Place())) std::exchange(nextCallback, {})();
+    if (asks && !onWords && marked->Covers(Touches::Place())) std::exchange(nextCallback, {})();
 }
 
 void TutorialController::OnWrongTap() {
@@ -217,12 +227,19 @@ void TutorialController::OnWrongTap() {
     if (said && inMatch && IsPause()) Appear();  // her words may have made way for the players
 }
 
-/// He taps on her bubble. What lies behind it isn't meant. Where he has a choice she makes way, so that he can see it;
-/// in a match he has read her words, and the next attack begins.
+/// He taps on her bubble. What lies behind it isn't meant, nor what she points to. Where he has a choice she makes way,
+/// so that he can see it: to the other end of the screen if nothing else explains the frame. In a match he has read her
+/// words, and the next attack begins.
 void TutorialController::OnWords() {
     if (panelNext->OwnActive() || popContinue->OwnActive()) return OnContinue();
-    if (!inMatch && !panelFree->OwnActive()) return OnWrongTap();
-    popManager->object().SetActive(false);
+    const bool explains = focus->object().OwnActive(),
+               waits = inMatch ? explains && IsPause() : !panelFree->OwnActive();
+    if (waits) return OnWrongTap();
+    if (Clock::realNow - spoken < unread) return GameSound::Play(GameSound::none);
+    if (inMatch || !explains || focusArrowUp->object().OwnActive()) return popManager->object().SetActive(false);
+    speaksAbove = !speaksAbove;
+    speaksBelow = !speaksAbove;
+    lines = 1;  // she doesn't cross what he can tap
 }
 
 /// He taps on her, or she has just gone.
@@ -413,7 +430,7 @@ bool TutorialController::IsPause() {
 /// pause when he taps elsewhere or takes long; the frame stays.
 void TutorialController::ClearCourt() {
     constexpr double pause = 30;
-    if (!said || !inMatch || !nextCallback || panelNext->OwnActive() || IsInterrupted()) return;
+    if (!said || !inMatch || (!nextCallback && !awaited.inPause) || panelNext->OwnActive() || IsInterrupted()) return;
     const double since = Clock::realNow - spoken;
     if (since > reading && !IsPause())
         popManager->object().SetActive(false);
@@ -427,7 +444,8 @@ void TutorialController::ClearCourt() {
 bool TutorialController::HoldsAttack() const {
     constexpr float wayUp = 3.5f, longest = 1.8f;  // seconds
     const bool speaks = !chats && Tour::reading > wayUp && Clock::realNow - spoken < longest;
-    return (inMatch && speaks) || PanelBlockSkillBG->OwnActive() || (awaited.inPause && !awaited.ready);
+    return (inMatch && speaks) || PanelBlockSkillBG->OwnActive() || awaited.holdsAttack ||
+           (awaited.inPause && !awaited.ready);
 }
 
 /// A message of the game is open, or the popup of a boost that he has tapped by himself.

@@ -61,8 +61,7 @@ public:
     void GameStart1(), GameStart2(), GameStart3(), GameStart4(), GameStart5(), GameStart6(), GameStart6_Clubs(),
         GameStart7(), GameStart8(), GameStart9(), GameStart10(), GameStart11(), TipOff(), GameStart12(), GameStart13(),
         GameStart14();
-    void UseSkill1(), UseSkill2(), UseSkill2_Shot(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(),
-        AutoSkill4();
+    void UseSkill1(), UseSkill2(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4();
     void PlayOn(), BackToMatch(), LastShots(), LastShot(), Applause(), TutoDone(), OnTutoDone();
     /// His first match without her has begun.
@@ -165,6 +164,8 @@ private:
     /// Up to the first match this device remembers each step.
     static Step Reached(Step from, Step to);
     void End();
+    /// Two pages may have a better man to offer, which has waited for the end.
+    static void OfferBetter();
     void TryAgain(Step before);
     void Recover();
     void OnWrongTap();
@@ -192,6 +193,7 @@ private:
     void OpenRoom() const;
     void Darken(const Area& marked) const;
     bool MeansFocus() const;
+    bool IsOnWords(glm::vec2 pixel) const;
     void LayOver(Element& what, const Area& area) const;
     void LeaveFree(const Area& area) const;
     void Point(const Area* marked);
@@ -229,8 +231,9 @@ private:
         float seconds = 0;
         std::function<bool()> ready;
         Step next = nullptr, otherwise = nullptr;
-        bool needsTap = false;  // he is to see it before the next step
-        bool inPause = false;   // the next step comes before the next attack
+        bool needsTap = false;     // he is to see it before the next step
+        bool inPause = false;      // the next step comes before the next attack
+        bool holdsAttack = false;  // which begins when he has answered
         float patience = 3, idle = 0;
     } awaited;
 

@@ -62,13 +62,17 @@ TutorialController::Area TutorialController::AreaOf(const Element& part) const {
     return area;
 }
 
-/// He taps beside the frame but near enough, or on her words or her hand, and means what they point at.
+bool TutorialController::IsOnWords(glm::vec2 pixel) const {
+    return popManager->object().OwnActive() && txtPopText->object().Parent()->Get<Element>()->Covers(pixel);
+}
+
+/// He taps beside the frame but near enough, or on the hand, and means what it points at.
 bool TutorialController::MeansFocus() const {
     constexpr float fingertip = 45;
     const glm::vec2 pixel = Touches::Place();
     const glm::vec2 finger = (pixel - stage->Get<Element>()->Corners()[0]) / stage->WorldScale().x;
-    const auto tapped = [&](const Object& part) { return part.Active() && part.Get<Element>()->Covers(pixel); };
-    return tapped(focusArrowUp->object()) || tapped(*txtPopText->object().Parent()) ||
+    if (IsOnWords(pixel)) return false;
+    return (focusArrowUp->object().Active() && focusArrowUp->Covers(pixel)) ||
            glm::distance(finger, glm::clamp(finger, place.low, place.high)) < fingertip;
 }
 

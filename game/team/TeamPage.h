@@ -43,6 +43,7 @@ public:
     std::vector<Ref<PlayerCard>> players;
     Ref<Image> tacticsOffense, tacticsDefense;
     Ref<Object> btnOption, btnSetPlay, teamInfo;
+    Ref<PutIn> better;
 
 private:
     void Created() override;
@@ -93,7 +94,6 @@ private:
     std::vector<Ref<Image>> rankGauge;        // on the five large cards: how far it is to the next rank
     Ref<Scroll> scrollView;
     Ref<PanelTeamSquadInfo> panelTeamSquadInfo;
-    Ref<PutIn> better;
     Ref<Object> btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing;
     Ref<Text> txtOverall, txtPlayerCount;
     std::vector<Ref<Text>> txtDefence;  // of those whom the rivals attack most

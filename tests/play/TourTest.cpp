@@ -486,10 +486,21 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
     person.watch = [&] {
         if (attacked == 0 && !Manager().IsPlayerTurn()) attacked = Clock::realNow;
     };
-    person.WaitFor([&] { return person.Sees("focus") && !person.Sees("panelNext"); }, "card to tap", 4);
     person.WaitFor([&] { return attacked > 0; }, "next attack", 4);
     person.watch = {};
     EXPECT_LT(attacked - scored, 2) << "all have run away, and the floor is empty";
+
+    // What he taps then is to be seen at once.
+    person.WaitFor([&] { return person.Sees("focus") && !person.Sees("panelNext"); }, "card to tap", 15);
+    person.Wait(10);
+    const int before = points;
+    TapWhoIsReady(person);
+    const Ref<Player> called = Called();
+    const StagePosetion& stage = Manager().stagePosetion;
+    person.WaitFor([&] { return stage.IsSkill() && stage.shotPlayer == called; }, "his attack", 1);
+    person.WaitFor([&] { return Manager().IsPosetionEnded(); }, "his shot", 10);
+    EXPECT_GT(points, before);
+    person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 5);
 }
 
 /// Who founded his club yesterday gets that player today.
@@ -591,6 +602,21 @@ TEST_F(TourTest, LetsHimUseTheShopAfterHisFirstSigning) {
     person.Look("78-shop");
     Follow(person);
     person.Find("btnPutIn");
+}
+
+/// He looks at his team instead of going on to his next match.
+TEST_F(TourTest, TheTeamPageOffersWhomHeHasSigned) {
+    SkipFirstMatch();
+    Person person({folder});
+    person.WaitFor([] { return Tour::running; }, "tour");
+    FollowTo(person, "TUTO_035");
+    person.Wait(0.7f);
+    TapAt(person, *Hub().bottomButtonTeam);
+    person.Find("popupTutoDone");
+    LeaveTour(person);
+    person.Wait(1);
+    person.Look("signed-team");
+    EXPECT_TRUE(person.Sees("btnPutIn"));
 }
 
 /// He looks round while his match waits for him.
@@ -754,46 +780,6 @@ TEST_F(TourTest, AHastyTapSkipsNothing) {
     EXPECT_TRUE(person.Sees("PanelBlockSkillBG")) << "he hasn't read it";
     Follow(person);
     person.WaitFor([&] { return person.Sees("panelFree"); }, "his own shots");
-}
-
-/// He calls somebody when the first quarter is nearly over.
-TEST_F(TourTest, ExplainsTheBarsAfterHisFirstShot) {
-    Person person({folder});
-    person.Tap("panelTeamCreateDone");
-    FollowTo(person, "TUTO_057");
-    const auto ends = [] { return IngameInfo::posetion == IngameInfo::totalPosetion && Manager().IsPosetionEnded(); };
-    person.WaitFor(ends, "end of the quarter", 300);
-    const int& points = Match().me.calledPoints;
-    const int before = points;
-    TapWhoIsReady(person);
-    person.WaitFor([&] { return points > before || person.Sees("PanelBlockSkillBG"); }, "his shot", 100);
-    const double scored = Clock::realNow;
-    person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean");
-    EXPECT_EQ(IngameInfo::quater, 2);
-    EXPECT_GT(points, before) << "he hasn't shot yet";
-    EXPECT_GT(Clock::realNow - scored, 1.9) << "his first basket is soon hidden";
-}
-
-/// His play begins at once, so that nobody waits for it any more when the tour looks.
-TEST_F(TourTest, WhoIsCalledDuringHisOwnAttackLeadsOnToo) {
-    Person person({folder});
-    person.Tap("panelTeamCreateDone");
-    FollowTo(person, "TUTO_057");
-    const StagePosetion& stage = Manager().stagePosetion;
-    person.WaitFor(
-        [&] {
-            const bool attacks = Manager().IsPlayerTurn() && !Manager().IsPosetionEnded() && IngameInfo::posetion > 0;
-            return attacks && stage.CanChange() && BallHandling::HolderOf(*stage.ball);
-        },
-        "his own attack", 200);
-    const auto& cards = Tab().Get<PanelIngame>().players;
-    const PlayerThum& other = **std::ranges::find_if(
-        cards, [&](const Ref<PlayerThum>& card) { return !card->IsReady() && card->player != stage.shotPlayer; });
-    other.player->condition.skillCoolTime = other.player->stat().S_SKILL_COOL;
-    TapAt(person, other);
-    person.WaitFor([&] { return stage.IsSkill(); }, "his play, once nobody passes", 2);
-    person.WaitFor([&] { return person.Sees("PanelBlockSkillBG"); }, "what the bars mean", 200);
-    EXPECT_TRUE(Match().me.skillPlayers.empty()) << "a second call, which he hasn't made";
 }
 
 /// Two cards glow, and he taps the other one first.
@@ -1079,12 +1065,10 @@ TEST_F(TourTest, NoTapOnHerReachesWhatLiesBehind) {
         person.Tap("tacticsOffense");
         person.Find("popManager");
         glm::vec2 place(0);
-        for (double seen = Clock::realNow; Clock::realNow < seen + 0.5; person.Wait(0.1f)) {
-            if (person.Sees("popManager")) {
-                const Object& words = *person.Find("txtPopText").Parent();
-                place = (face ? Steps().popManagerAni->Get<Element>() : words.Get<Element>())->Middle();
-                seen = Clock::realNow;
-            }
+        for (const double began = Clock::realNow; Clock::realNow < began + 15; person.Wait(0.1f)) {
+            ASSERT_TRUE(person.Sees("popManager")) << "nothing tells him what the frame means";
+            const Object& words = *person.Find("txtPopText").Parent();
+            place = (face ? Steps().popManagerAni->Get<Element>() : words.Get<Element>())->Middle();
             Touches::Down(0, place);
             person.Wait(0.1f);
             Touches::Up(0);

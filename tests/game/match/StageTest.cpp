@@ -372,19 +372,6 @@ TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
     }
 }
 
-/// He may be tapped while his own shot flies, and whom he has called shouldn't miss.
-TEST_F(Stage, WhoeverGlowsWhileMiraAsksForACallDoesNotMiss) {
-    Tour::bFirstMatch = Tour::holdsMatch = true;
-    Posetion play = Practice({});
-    play.condition1 = PosetionCondition1::None;  // never scores by itself
-    info.me.point = info.other.point + 9;
-    for (const bool glows : {true, false}) {
-        for (const Ref<Player>& man : info.me.players) man->condition.ChargeSkill(glows);
-        EXPECT_EQ(SetUp(play).bSuccessPoint, glows);
-    }
-    Tour::bFirstMatch = Tour::holdsMatch = false;
-}
-
 /// His present shot doesn't become a sure one besides: a call is worth one basket.
 TEST_F(Stage, WhenTheShooterIsCalledHisSkillTakesThePlaceOfHisShot) {
     const Posetion play = Practice({{PlayerActionTypes::stand, 3, {}}, {PlayerActionTypes::jumper, 2, {}}});
