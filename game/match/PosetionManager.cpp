@@ -111,6 +111,7 @@ void PosetionManager::BeginQuater(int quater) {
     IngameInfo::posetion = 0;
     counts = false;
     offers = {};
+    freeIn = 0;
     Match().me.shots = Match().other.shots = {};
     const GameProperty* property = GameInfo::Property();
     if (quater > MaxQuater()) {
@@ -737,6 +738,45 @@ int PosetionManager::ShotOf(const Player& man) const {
     };
     const auto [least, most] = std::ranges::minmax_element(man.playInfo->players, {}, far);
     return *most == &man ? 3 : *least == &man ? 2 : man.stat().BestShot();
+}
+
+bool PosetionManager::IsFree(const Player& man) {
+    if (std::exchange(freeIn, OfferedAttack()) != OfferedAttack()) {
+        freeMen = {};
+        IsPlayerTurn() || IngameInfo::posetion == 0 ? FreeShooters() : FreeDefenders();
+    }
+    return freeMen.at(size_t(man.index));
+}
+
+/// The second one offers the other kind of shot, if anybody does. They take turns, but in the first match the third one
+/// is the best of those who are left, so that a good choice is always there.
+void PosetionManager::FreeShooters() {
+    std::vector<Ref<Player>> men = Match().me.players;
+    std::ranges::rotate(men, men.begin() + (IngameInfo::quater + IngameInfo::posetion / 2) % int(men.size()));
+    const auto take = [&](auto man) {
+        freeMen.at(size_t((*man)->index)) = true;
+        const int points = ShotOf(**man);
+        men.erase(man);
+        return points;
+    };
+    const auto due = bPlaying ? std::ranges::find(men, stagePosetion.shotPlayer) : men.end();
+    const int points = take(due == men.end() ? men.begin() : due);
+    const auto other = std::ranges::find_if(men, [&](const auto& man) { return ShotOf(*man) != points; });
+    take(other == men.end() ? men.begin() : other);
+    const auto worth = [this](const Ref<Player>& man) {
+        const int points = ShotOf(*man);
+        return float(points) * stagePosetion.OddsWhenAsked(*man, points);
+    };
+    take(IngameInfo::IsFirst() ? std::ranges::max_element(men, {}, worth) : men.begin());
+}
+
+/// A tired man can't run at anybody.
+void PosetionManager::FreeDefenders() {
+    std::vector<Ref<Player>> men = Match().me.players;
+    std::ranges::sort(men, {}, [this](const Ref<Player>& man) {
+        return std::pair(man->condition.IsTired(), stagePosetion.HasToRun(*man));
+    });
+    for (size_t n = 0; n < 3; n++) freeMen.at(size_t(men[n]->index)) = true;
 }
 
 const Posetion& PosetionManager::WithShot(const Posetion& play) {

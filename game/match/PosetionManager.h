@@ -48,6 +48,9 @@ public:
     /// and one a two. Behind by three at the end, all shoot from far. Whoever shoots in this attack anyway keeps its
     /// shot.
     int ShotOf(const Player& man) const;
+    /// In each attack, of either side, a tap can choose between three of the user's men; the others are covered or too
+    /// far away. These are whoever shoots anyway and two others, or those who stand nearest to the rivals' shooter.
+    bool IsFree(const Player& man);
     /// What the card of one of the user's men offers: so many points, and how often that shot falls. Once it is seen,
     /// it stands until the end of the attack, and it is what a tap brings.
     struct Offer {
@@ -178,6 +181,9 @@ private:
     /// The player is missing: tries again in a moment.
     void WaitWith(void (PosetionManager::*step)());
 
+    void FreeShooters();
+    void FreeDefenders();
+
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
     /// Or null.
@@ -234,6 +240,8 @@ private:
 
     std::array<const Posetion*, 6> shown{};  // the last plays
     std::array<Offer, 5> offers;             // by the men's places
+    std::array<bool, 5> freeMen{};           // by their places, too: see IsFree
+    int freeIn = 0;                          // the attack of the quarter for which that holds
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };

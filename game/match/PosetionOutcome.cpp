@@ -192,7 +192,7 @@ float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);
     const float odds = man.stat().ShotRate(kind) + form - seen;
     if (IngameInfo::IsFirst()) return Eased(odds);
-    constexpr float usual = 0.8f, spread = 1.8f, least = 0.05f, most = 0.95f;  // points of a shot; odds
+    constexpr float usual = 0.84f, spread = 2.1f, least = 0.05f, most = 0.95f;  // points of a shot; odds
     return std::clamp(glm::mix(usual / float(points), odds, spread), least, most);
 }
 

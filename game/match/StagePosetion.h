@@ -101,6 +101,8 @@ public:
     float HoldChance(const Player& man) const;
     /// He stops so many of the shots that would fall. Below 0 he leaves a gap: so many of those fall that would miss.
     float StopChance(const Player& man) const;
+    /// How far from the rival the play has him when that one shoots.
+    float HasToRun(const Player& man) const;
     /// Whom such a defender has to stop.
     Player& Rival() const;
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
@@ -211,8 +213,6 @@ private:
     /// He has lost: he lets his head hang and leaves, to the side, so that he never goes through the winners.
     void WalkOff(Player& man, const glm::vec3& winners) const;
     void RunAtShooter(Player& man) const;
-    /// How far from the rival the play has him when that one shoots.
-    float HasToRun(const Player& man) const;
     /// The nearest place from where nobody jumps into the backboard.
     glm::vec3 BeforeGlass(glm::vec3 place) const;
     /// Nobody misses alone at the ring: where the play leaves him free, the nearest defender goes up with him.

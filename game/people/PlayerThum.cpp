@@ -148,7 +148,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const bool usesSkill = man.SkillRatio() >= 1 || !man.skillPosetions.empty() || man.fxSkill;
     const TapDoes could = usesSkill ? Nothing : tap.does;
     const bool tapped = tap.man && tap.man->index == player->index;
-    const TapDoes now = tap.man || (could == Defend && man.IsTired()) ? Nothing : could;
+    const bool isOut = tap.man || (could == Defend && man.IsTired()) || could == Nothing || !Manager().IsFree(*player);
+    const TapDoes now = isOut ? Nothing : could;
     if (std::exchange(does, now) != now) meantSince = Clock::realNow;
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
@@ -210,14 +211,6 @@ void PlayerThum::ShowOdds(bool shoots) {
 void PlayerThum::TellShot(const std::string& points, const std::string& falls) {
     for (const Ref<Text>& sign : txtPoints) sign->Set(points);
     for (const Ref<Text>& sign : txtOdds) sign->Set(falls);
-}
-
-int PlayerThum::Offers() const { return does == TapDoes::Nothing ? 0 : std::max(odds.first, 1) * odds.second; }
-
-void PlayerThum::StandOut(bool best) {
-    constexpr float quiet = 0.7f;
-    for (const Maybe<Object>& sign : {tapShoot, tapDefend})
-        if (sign) sign->Get<Element>()->SetAlpha(best ? 1 : quiet);
 }
 
 void PlayerThum::ShowChance(bool asked) {

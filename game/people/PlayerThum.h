@@ -32,10 +32,6 @@ public:
     /// Says what a tap does while he isn't charged. Once somebody has been tapped, only his card still says it. Before
     /// that, one sees how much of his strength it takes.
     void ShowTap(const Tap& tap);
-    /// What a tap on it brings on average, to be compared with the other cards. 0 when it offers nothing.
-    int Offers() const;
-    /// The best offers catch the eye, the others step back.
-    void StandOut(bool best);
     /// Before the last shot: whether he would be sure to win the match, or how it would stand then.
     void ShowChance(bool asked);
     /// It is golden, and waits for a tap.

@@ -34,11 +34,17 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     const StagePosetion& stage = match.stagePosetion;
     const auto& cards = Tab().Get<PanelIngame>().players;
     std::map<std::string, float> told;
+    const auto findFree = [&] {
+        return size_t(
+            std::ranges::find_if(me.players,
+                                 [&](const auto& man) { return man != stage.shotPlayer && Manager().IsFree(*man); }) -
+            me.players.begin());
+    };
     person.watch = [&] {
         PlayerInstantRecord& hot = Match().other.players[0]->instantRecord();
         hot.FGA = hot.FGM = 50;
         Match().other.led = {};
-        me.players[3]->condition.ChargeSkill(0);  // a new quarter may have done so
+        for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(0);  // a new quarter may have done so
         const bool others = person.Sees("ScoreTrinkleOppImg");
         EXPECT_FALSE(person.Sees(others ? "tapShoot" : "tapDefend")) << "who has the ball, is marked in the score";
         for (const char* tip : {"shootTip", "defendTip"})
@@ -47,11 +53,15 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
 
     person.WaitFor([&] { return person.Sees("tapDefend"); }, "their attack", 200);
     person.Look("60-tap-to-defend");
-    cards[1]->UseSkill();
+    const size_t stops = findFree();
+    cards[stops]->UseSkill();
     EXPECT_FALSE(stage.presser) << "so soon, he has meant what the card said before";
     person.Wait(0.4f);
-    cards[1]->UseSkill();
-    EXPECT_EQ(stage.presser, me.players[1]);
+    for (const Ref<Player>& man : me.players)
+        if (!Manager().IsFree(*man)) cards[size_t(man->index)]->UseSkill();
+    EXPECT_FALSE(stage.presser) << "they are too far away";
+    cards[stops]->UseSkill();
+    EXPECT_EQ(stage.presser, me.players[stops]);
     person.Wait(0.1f);
     EXPECT_FALSE(person.Sees("tapDefend")) << "one is enough";
     EXPECT_TRUE(person.Sees("defenderSign"));
@@ -60,15 +70,16 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     for (const bool first : {false, true}) {  // of a quarter, before the ball is in play
         SCOPED_TRACE(first);
         const auto offers = [&] { return person.Sees("tapShoot") && (IngameInfo::posetion == 0) == first; };
-        person.WaitFor([&] { return offers() && stage.shotPlayer != me.players[3]; }, "attack", 400);
+        person.WaitFor(offers, "attack", 400);
         person.Wait(0.4f);
         person.Look("62-tap-to-shoot");
-        cards[3]->UseSkill();
+        const size_t shoots = findFree();
+        cards[shoots]->UseSkill();
         person.Wait(0.1f);
         EXPECT_FALSE(person.Sees("tapShoot"));
         EXPECT_TRUE(person.Sees("shooterSign"));
-        person.WaitFor([&] { return stage.asked == me.players[3]; }, "his shot", 5);
-        EXPECT_EQ(stage.shotPlayer, me.players[3]);
+        person.WaitFor([&] { return stage.asked == me.players[shoots]; }, "his shot", 5);
+        EXPECT_EQ(stage.shotPlayer, me.players[shoots]);
         EXPECT_FALSE(me.leader) << "only the break decides that";
     }
     person.WaitFor([&] { return PanelIngame::knowsToShoot && PanelIngame::knowsToPress; }, "end of both tips", 300);

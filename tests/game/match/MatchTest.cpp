@@ -483,6 +483,42 @@ TEST_F(Match, TheCardsOfAFiveNeverAllOfferTheSame) {
     }
 }
 
+TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
+    Start();
+    PlayInfo& me = info.me;
+    me.bAutoSkill = info.other.bAutoSkill = false;
+    const StagePosetion& stage = match.stagePosetion;
+    std::map<bool, std::set<std::vector<int>>> seen;
+    for (int attacks = 0; attacks < 16; attacks++) {
+        const int last = IngameInfo::posetion;
+        ASSERT_TRUE(PlayUntil([&] {
+            return IngameInfo::posetion != last && match.TapNow().does != TapDoes::Nothing && IngameInfo::posetion > 0;
+        }));
+        std::vector<int> free;
+        const auto look = [&] {
+            free.clear();
+            for (const Ref<Player>& man : me.players)
+                if (match.IsFree(*man)) free.push_back(man->index);
+            return free;
+        };
+        ASSERT_EQ(look().size(), 3u);
+        const bool mine = match.IsPlayerTurn();
+        if (mine && stage.shotPlayer) {
+            EXPECT_TRUE(match.IsFree(*stage.shotPlayer)) << "the play is for him";
+        }
+        std::set<int> all, offered;
+        for (const Ref<Player>& man : me.players) all.insert(match.ShotOf(*man));
+        for (const int index : free) offered.insert(match.ShotOf(*me.players[size_t(index)]));
+        EXPECT_TRUE(!mine || offered == all) << "threes and twos";
+        const std::vector<int> before = free;
+        seen[mine].insert(before);
+        if (mine) match.Ask(*me.players[size_t(before.back())]);
+        Run(1);
+        EXPECT_EQ(look(), before) << "he is just reading them";
+    }
+    for (const bool mine : {true, false}) EXPECT_GE(seen[mine].size(), 3u) << "else he would always tap the same man";
+}
+
 TEST_F(Match, WhatACardOffersStandsFromTheBreakUntilItIsPlayed) {
     const StagePosetion& stage = match.stagePosetion;
     for (int seed = 0; seed < 20; seed++) {
