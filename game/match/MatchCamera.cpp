@@ -69,7 +69,7 @@ class MatchCamera : public Component {
         if (lost) half = 0;  // it doesn't come nearer then, but is there at once
         const glm::vec3 place = PictureOf(stage);
         if (std::exchange(lost, false)) now = heads = place, speed = glm::vec3(0);
-        MoveTo(place);
+        MoveTo(place, stage.IsSkill());
     }
 
     // ---- What goes on
@@ -218,7 +218,8 @@ class MatchCamera : public Component {
         float wanted = std::clamp(std::abs(way.x) + edge, nearCalled, nearest);
         if (IsBelow()) wanted = std::max(wanted, HalfFor(feet, Rebound()));
         way.x = std::clamp(way.x, edge - wanted, wanted - edge);
-        const glm::vec3 place = AboveCards(CloseTo(middle + way, wanted), feet);
+        const glm::vec3 highest = IsBelow() ? hoop + aboveRing : feet + glm::vec3(0, leaps, 0);
+        const glm::vec3 place = AboveCards(OverCourt(CloseTo(middle + way, wanted), highest), feet);
         return AwayFromEdge(feet, IsBelow() && !holder ? AwayFromEdge(hoop, place) : place, sways);
     }
 
@@ -235,7 +236,7 @@ class MatchCamera : public Component {
         glm::vec3 middle = feet + glm::vec3(std::clamp(way.x, -before, before), chest, 0.4f * way.z);
         const float wanted = Company(stage, middle.x);
         middle.x = std::clamp(middle.x, ball.x + edge - wanted, ball.x - edge + wanted);
-        return AwayFromEdge(feet, AboveCards(CloseTo(middle, wanted), feet), sways);
+        return AwayFromEdge(feet, OverCourt(AboveCards(CloseTo(middle, wanted), feet), ball + aboveBall), sways);
     }
 
     /// The ring and that thing, with the feet of whoever has it and with the men below the ring. At `least` so much is
@@ -248,7 +249,10 @@ class MatchCamera : public Component {
         // When there is more room than needed, most of it is before the board.
         const float middle = side * std::min(begin + wanted, behindBoard - glm::mix(needed, wanted, 0.4f));
         glm::vec3 place = CloseTo({middle, hoop.y / 2, thing.z / 2}, wanted, nears);
-        place = Into(AboveCards(Into(place, under, free.low + gap, 1), feet), crest, 0, free.high);
+        place = AboveCards(Into(place, under, free.low + gap, 1), feet);
+        // The picture of a ball in flight goes up and down with it anyway.
+        if (moment != Moment::Flight) place = OverCourt(place, hoop + aboveRing);
+        place = Into(place, crest, 0, free.high);
         // Neither is at the picture's edge, but if it can't have both, the ring may be.
         return AwayFromEdge(thing, AwayFromEdge(hoop, place));
     }
@@ -259,6 +263,7 @@ class MatchCamera : public Component {
         const glm::vec3 feet = BodyOf(man);
         glm::vec3 place = WithRing(feet, feet);
         if (man.script.prevAction == jogging_02) place.x = feet.x - side * ahead;
+        if (holder) place.x = Showing(place.x, ball.x, besideBall);  // whoever throws it in
         return place;
     }
 
@@ -276,6 +281,7 @@ class MatchCamera : public Component {
         glm::vec3 place = CloseTo({0, chest, deep}, wanted, nears);
         place.x = AlongWithBall(stage, way, wanted);  // CloseTo has just set `half`
         if (holder) place = AboveCards(place, BodyOf(*holder));
+        place = OverCourt(place, ball + aboveBall);
         if (!called) return place;
         place = AboveCards(Into(place, head, free.low, free.high), feet);
         if (IsOnTheWay()) return place;
@@ -333,10 +339,13 @@ class MatchCamera : public Component {
     }
 
     // ---- How it gets there
-    /// Sets off and stops without a jerk. It hurries only where one would miss something.
-    void MoveTo(const glm::vec3& place) {
+    /// Sets off and stops without a jerk. It hurries only where one would miss something, such as a man who has been
+    /// called and comes for the ball.
+    void MoveTo(const glm::vec3& place, bool called) {
         constexpr float usual = 5, closely = 9;  // how fast it catches up
-        constexpr float goes = 18, calm = 0.6f;  // units a second along the court; in parts of that across it and up
+        // Units a second along the court: a little faster than men run, so that the picture doesn't sweep past them
+        // when the ball changes sides. Then the part of that across it and up.
+        constexpr float goes = 10, hurries = 16, calm = 0.6f;
         constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
         const bool hastens =
             moment == Moment::Trick || moment == Moment::FarShot || moment == Moment::Flight || Clock::now < returns;
@@ -345,8 +354,10 @@ class MatchCamera : public Component {
         // Slow motion doesn't slow the camera: it catches up with whoever leaps aside.
         for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
-            const glm::vec3 most = glm::vec3(1, shifts, shifts) * goes * step;
-            heads += hastens ? place - heads : glm::clamp(place - heads, -most, most);
+            const glm::vec3 most = glm::vec3(1, shifts, shifts) * (hastens || called ? hurries : goes) * step;
+            heads += glm::clamp(place - heads, -most, most);
+            // A long pass is faster than that.
+            if (moment == Moment::Play && !called) heads.x = Showing(heads.x, ball.x + looksAhead * runs, besideBall);
             speed += (follows * follows * (heads - now) - 2 * follows * speed) * step;
             now += speed * step;
         }
@@ -372,7 +383,6 @@ class MatchCamera : public Component {
     /// Returns how much has to be seen so that a shooter, the ring and whoever fights for the ball below it fit in
     /// between the cards and the score.
     float HalfFor(const glm::vec3& feet, const glm::vec3& under) const {
-        constexpr float leaps = 4.5f;  // with the ball over his head
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
         const float closer = 0.12f * std::abs(feet.z);  // he or the ring is nearer to the viewer and takes more room
         const float low = std::min(glm::dot(up, feet), glm::dot(up, under));
@@ -406,6 +416,13 @@ class MatchCamera : public Component {
         return Into(place, feet, free.low + shade, 1);
     }
 
+    /// Returns a place from which men on the viewer's side of the court stand above the cards too, as far as that thing
+    /// stays below the news.
+    glm::vec3 OverCourt(const glm::vec3& place, const glm::vec3& highest) const {
+        constexpr float nearSide = -11;
+        return Into(Into(place, {place.x, 0, nearSide}, free.low, 1), highest, 0, free.high);
+    }
+
     /// Returns a place from which that is in the middle of what the match display leaves free. The picture opens in
     /// time, but may take its time to come nearer: else it would never rest.
     glm::vec3 CloseTo(const glm::vec3& middle, float wanted, float comesNear = opens) {
@@ -418,13 +435,15 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at most when a man and the ring are
     // seen at once, at a called man's trick, of whoever has won, and of all ten.
-    static constexpr float nearest = 4.4f, farthest = 5.4f, onTheWay = 6.8f, widest = 5.6f, nearCalled = 3.1f,
-                           nearWinner = 2.9f, nearAll = 7;
+    static constexpr float nearest = 4.75f, farthest = 5.65f, onTheWay = 7.3f, widest = 5.85f, nearCalled = 3.1f,
+                           nearWinner = 2.9f, nearAll = 7.3f;
     static constexpr float behindShooter = 1.9f, behindBoard = 23.4f;  // from there to there a shot is seen
     static constexpr float carriedFrom = 22, below = 8;                // away from the ring
-    static constexpr float behindBall = 2.4f;        // so much of the court is seen behind it on its way to a basket
-    static constexpr float besideBall = 2;           // and always to either side of it
-    static constexpr float looksAhead = 0.4f;        // seconds, in which the ball gets on
+    static constexpr float behindBall = 2.4f;  // so much of the court is seen behind it on its way to a basket
+    static constexpr float besideBall = 2.6f;  // and always to either side of it
+    static constexpr float looksAhead = 0.4f;  // seconds, in which the ball gets on
+    static constexpr glm::vec3 aboveRing{0, 2, 0}, aboveBall{0, 3, 0};  // so much is seen there
+    static constexpr float leaps = 4.5f;             // so high gets a man with the ball over his head
     static constexpr float gap = 0.04f;              // above the cards, in parts of the picture's height
     static constexpr float opens = 4, nears = 1.3f;  // how fast the picture grows and shrinks
     static constexpr float sways = 2.4f;             // a called man, back or aside as he shoots: all of him is seen
