@@ -2,6 +2,7 @@
 
 #include "engine/core/Tween.h"
 #include "game/api/League.h"
+#include "game/api/Lineup.h"
 #include "game/competitions/PageLeagueInfo.h"
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
@@ -154,8 +155,41 @@ void GameStart::UpdateStar() {
 bool GameStart::OfferBetter(bool inTour) {
     better->answered = [this](const auto&) { UpdateStar(); };
     const bool offers = better->Ask(nullptr, inTour);
-    SetShown(versus, !offers);
+    const bool warns = !offers && WarnOfOrder();
+    SetShown(orderWarning, warns);
+    SetShown(versus, !offers && !warns);
     return offers;
+}
+
+static Daily<bool> keepsOrder{"KEEPS_ORDER"};
+
+bool GameStart::WarnOfOrder() {
+    constexpr int muchWeaker = 8;
+    const Five five = Fives::Present().main;
+    const auto& order = Data::Deck.option;
+    if (keepsOrder || Tour::IsOn() || !Known::Has(Known::Missions) || order.empty()) return false;
+    const auto &first = five.at(size_t(order.front())), &best = five[size_t(RecommendedOrder(five).front())];
+    if (!first || !best || first->stat.Overall() + muchWeaker > best->stat.Overall()) return false;
+    const auto called = [](const Data::Player& man) {
+        return Format("{0} ({1})", ShortName(man.stat.NAME()), man.stat.Overall());
+    };
+    txtOrder->Set(kuJsonTable::getLocalFormatData("Team_Lang", "ORDER_WEAK_FIRST", called(*first), called(*best)));
+    return true;
+}
+
+void GameStart::OnMendOrder() {
+    const auto order = RecommendedOrder(Fives::Present().main);
+    VX::Http::Deck::updateOption(order, Bind(this, [this, order](int errorCode) {
+                                     if (errorCode > 0) return;
+                                     Data::Deck.option = order;
+                                     UpdateStar();
+                                     SpringIn(*versus, 0);
+                                 }));
+}
+
+void GameStart::OnKeepOrder() {
+    keepsOrder = true;
+    OfferBetter();
 }
 
 // ---------------------------------------------------------------- What is at stake

@@ -27,6 +27,10 @@ public:
     void OnGoToShop();
     /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
     void OnActivePopUp();
+    /// The strongest starter gets the ball most often from now on.
+    void OnMendOrder();
+    /// It stays as it is, and he isn't asked again today.
+    void OnKeepOrder();
 
     /// Asks whether a better player should take a starter's place. False when there is none.
     bool OfferBetter(bool inTour = false);
@@ -38,6 +42,9 @@ public:
     Ref<PutIn> better;
 
 private:
+    /// Warns when the man who gets the ball most often is much weaker than another starter.
+    bool WarnOfOrder();
+
     void Shown() override;
     void Hidden() override { dayEnd.Cancel(); }
     void SetUp();
@@ -54,7 +61,8 @@ private:
     void ShowGames(const std::string& name, int count, int most, const char* mark);
     Routine TicketTimer();
 
-    Ref<Object> versus;
+    Ref<Object> versus, orderWarning;
+    Ref<Text> txtOrder;
     Ref<Text> txtStake;  // what the rival is to the club, and how he plays
     Ref<Text> txtLeague, txtLeagueGroup;
     std::vector<Ref<Object>> standings;  // what leads to tables and rules
@@ -90,5 +98,5 @@ private:
           txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
           txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket, InvisibleButton, noTickets,
           OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, standings,
-          toSign, txtUntilTomorrow)
+          toSign, txtUntilTomorrow, orderWarning, txtOrder, OnMendOrder, OnKeepOrder)
 };

@@ -15,9 +15,20 @@ std::string PageTraining::GymPicture() {
     return GameLook::Building(Gym().building, Gym().upgrade ? Gym().upgrade->shape : 1);
 }
 
-bool PageTraining::CanTrain(const Data::Player& player) {
-    const int rating = Gym().training;
+bool PageTraining::CanTrain(const Data::Player& player, int rating) {
     return player.Training(rating) < Data::Built.GetTrainMax() && !player.IsStatMax(rating);
+}
+
+std::shared_ptr<Data::BuildingInfo> PageTraining::GymFor(const Data::Player& player) {
+    std::shared_ptr<Data::BuildingInfo> best;
+    const auto worth = [&](const auto& gym) {
+        return std::pair(-player.Training(gym->training), player.Stat(gym->training));
+    };
+    for (const auto& gym : Data::Built.building) {
+        const bool open = gym->owned && gym->type == Data::BuildingType::Training && CanTrain(player, gym->training);
+        if (open && (!best || worth(gym) > worth(best))) best = gym;
+    }
+    return best;
 }
 
 void PageTraining::Open(bool attachBG) {

@@ -20,7 +20,9 @@ public:
     static const VX::Data::BuildingInfo& Gym();
     static std::string GymPicture();
     /// There are sessions left for him, and the rating isn't at its limit.
-    static bool CanTrain(const VX::Data::Player& player);
+    static bool CanTrain(const VX::Data::Player& player, int rating = Gym().training);
+    /// The club's gym where his next session costs least, and of equal ones that for what he does best. Or none.
+    static std::shared_ptr<VX::Data::BuildingInfo> GymFor(const VX::Data::Player& player);
 
     std::vector<Ref<PlayerCard>> cardlist;  // the best first; guides point to them
 

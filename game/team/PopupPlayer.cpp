@@ -16,10 +16,12 @@
 #include "game/records/Reward.h"
 #include "game/team/PageRankUp.h"
 #include "game/team/PageTeamSubstitution.h"
+#include "game/team/PageTraining.h"
 #include "game/team/PanelPlayerRecord.h"
 #include "game/team/PopupCondition.h"
 #include "game/team/PopupSellPlayer.h"
 #include "game/team/TeamPage.h"
+#include "game/team/Town.h"
 
 namespace Data = VX::Data;
 using MatchTexts::Main;
@@ -98,7 +100,15 @@ void PopupPlayer::InitStatPanel() {
     txtAttendableSeason->Set(SeasonsLeft(*player));
     txtStamina->Set(std::to_string(player->stat.STAMINA));
     Put(txtUse, Main(player->DeckId() > 0 ? "BTN_CHANGE" : "BTN_LINEUP"));
-    if (tutoInjuryFocus) tutoInjuryFocus->SetInteractable(player->condition != Data::PlayerCondition::Normal);
+    const bool isWell = player->condition == Data::PlayerCondition::Normal;
+    if (tutoInjuryFocus) tutoInjuryFocus->SetInteractable(!isWell);
+    if (btnTrain) {  // a newcomer gets his town later
+        const auto* hub = Find<MainUIManager>();
+        const bool trains =
+            isWell && hub && hub->bottomButtonBuilt->object().OwnActive() && PageTraining::GymFor(*player);
+        SetShown(btnTrain, trains);
+        SetShown(tutoInjuryFocus, !trains);
+    }
     ShowSkill();
     ShowLevel();
     if (!better) return;
@@ -297,6 +307,10 @@ void PopupPlayer::OnUse() {
 void PopupPlayer::OnSell() {
     if (player->DeckId() > 0) return Hub().OpenPopupMessage(Team("DES_TEAM_0007"), {}, true);
     Hub().Get<PopupSellPlayer>().Init(player);
+}
+
+void PopupPlayer::OnTrain() {
+    if (const auto gym = PageTraining::GymFor(*player)) Built::Get().OpenTraining(gym->building, player);
 }
 
 void PopupPlayer::OnCondition() {

@@ -35,6 +35,7 @@ public:
     void OnUse();
     void OnSell();
     void OnCondition();
+    void OnTrain();
     void OnSeasonQuestion();
     void OnSwitchAppearance();
     void OnRecordPanel();
@@ -86,6 +87,7 @@ private:
     Maybe<Element> gaugeTip;
     Maybe<Object> panelNextRank, panelRankCost, panelUpgradeCost, upgradeGlow, FxRing, btnUse;
     Maybe<Button> btnRankUp;
+    Maybe<Object> btnTrain;  // in the place of the treatment while he is well
     Maybe<Object> btnStatSeason, btnStatTotal;
     Maybe<PutIn> better;
 
@@ -96,5 +98,5 @@ private:
           txtUpgrade, txtHold, txtUpgradePrice, txtUse, rankPoint, gaugeExp, gaugeTip, panelNextRank, panelRankCost,
           panelUpgradeCost, upgradeGlow, FxRing, btnUse, btnRankUp, btnStatSeason, btnStatTotal, OnUpgradeHold,
           StopUpgrade, OnRankUp, OnUse, OnSell, OnCondition, OnSeasonQuestion, OnSwitchAppearance, OnRecordPanel,
-          OnStatPanel, OnSwitchRecordType, better)
+          OnStatPanel, OnSwitchRecordType, better, btnTrain, OnTrain)
 };

@@ -134,7 +134,8 @@ void TeamPage::Welcome(const std::shared_ptr<Data::Player>& player) {
     if (player && IsShown()) Jump(player);
 }
 
-/// It can be pressed when the dollars are enough for a level at least, and stands out when somebody gets better by it.
+/// It can be pressed when the dollars are enough for a level at least, and only stands out and promises something when
+/// somebody gets better by it.
 void TeamPage::ShowUpgradeAll() {
     const Five five = Fives::Present().Of(bMainTeam);
     const auto price = LeastPrice(five);
@@ -143,11 +144,10 @@ void TeamPage::ShowUpgradeAll() {
     const Gains forecast = Forecast(PlanFor(five));
     btnUpgradeAll->Get<Element>()->SetLook(forecast.ranks > 0 ? "primary-small" : "secondary-small");
     btnUpgradeAll->SetInteractable(price && *price <= forecastFor);
-    SetShown(upgradeAllBrings, btnUpgradeAll->Interactable());
+    SetShown(upgradeAllBrings, btnUpgradeAll->Interactable() && forecast.ranks > 0);
     const double better = forecast.rating.second - forecast.rating.first;
-    txtUpgradeAllGain->Set(better > 0           ? Format("{0} +{1:0.0}", Caption("OVERALL"), better)
-                           : forecast.ranks > 0 ? Team("INFOTEXT_RANK_01") + " " + Signed(forecast.ranks)
-                                                : Caption("LEVEL") + " " + Signed(forecast.levels));
+    txtUpgradeAllGain->Set(better > 0 ? Format("{0} +{1:0.0}", Caption("OVERALL"), better)
+                                      : Team("INFOTEXT_RANK_01") + " " + Signed(forecast.ranks));
     txtUpgradeAllCost->Set(InShort(forecast.dollars));
 }
 

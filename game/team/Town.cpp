@@ -14,6 +14,8 @@
 #include "game/match/IngameInfo.h"
 #include "game/records/Account.h"
 #include "game/shop/Packs.h"
+#include "game/team/PageTraining.h"
+#include "game/team/PageTrainingPlayer.h"
 
 namespace Data = VX::Data;
 
@@ -147,6 +149,17 @@ void Built::OpenSlotPopup(int id) {
     if (!slot || !slot->info || (slot->info->type == Data::BuildingType::Minigame && !slot->info->owned)) return;
     btnBuildAndBall->target = slot;
     btnBuildAndBall->OnOpenPopup();
+}
+
+void Built::OpenTraining(int gym, const std::shared_ptr<Data::Player>& player) {
+    Hub().bottomButtonBuilt->Set(true);  // first: the plots stand from then on
+    BuiltSlot* slot = SlotOf(gym);
+    if (!slot) return;
+    StepAside();
+    MoveToSlot(*slot);
+    selectedSlot = slot;
+    Hub().Get<PageTraining>().Open();
+    Hub().Get<PageTrainingPlayer>().Open(player);
 }
 
 // ---------------------------------------------------------------- What floats above

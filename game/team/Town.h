@@ -7,6 +7,7 @@
 #include "engine/world/Camera.h"
 #include "game/core/TouchInput.h"
 #include "game/lobby/LobbyTab.h"
+#include "game/records/Player.h"
 #include "game/team/BuiltSlot.h"
 
 /// Floats over a plot: the balls of its building, or the way into it.
@@ -30,11 +31,12 @@ private:
     void Shown() override;
 
     Maybe<Button> btnGetBall;
-    Maybe<Text> txtBallGen;
+    Maybe<Text> txtName, txtBallGen;
     Maybe<Object> ballGenMaxMark;
     float risen = 1;  // while it springs up
 
-    NAMES(BuiltUI, imgBuilding, tail, txtBuild, locked, btnGetBall, txtBallGen, ballGenMaxMark, OnGetBall, OnOpenPopup)
+    NAMES(BuiltUI, imgBuilding, tail, txtBuild, locked, btnGetBall, txtName, txtBallGen, ballGenMaxMark, OnGetBall,
+          OnOpenPopup)
 };
 
 class Built : public Component, public LobbyTab {
@@ -50,6 +52,8 @@ public:
     void MoveToSlot(const BuiltSlot& slot);
     /// Opens the popup of any building, as guide missions do; one with games only when it is there.
     void OpenSlotPopup(int id);
+    /// From anywhere into one of its gyms, to train that man.
+    void OpenTraining(int gym, const std::shared_ptr<VX::Data::Player>& player);
 
     /// A popup or page takes over: no buttons, and fingers do nothing. Whoever closes it calls Return.
     void StepAside();

@@ -9,6 +9,7 @@
 void BuiltUI::Shown() {
     ballGen = -1;
     risen = 0;
+    if (target && target->info) Put(txtName, target->info->Name());
     PlayReal(Animate(
                  this, [this] { return risen; }, [this](float to) { risen = to; }, 1.f, 0.3f)
                  .With(Ease::Lively));

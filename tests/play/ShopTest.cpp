@@ -148,6 +148,17 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     ASSERT_NE(next, Data::Deck.option.end()) << "plays are made for him before weaker ones";
     EXPECT_LT(Data::PlayerList.GetMainTeamAt(*next)->stat.Overall(), advice.in->stat.Overall());
     EXPECT_FALSE(std::ranges::count(Data::Deck.sub, id));
+
+    const Five starters = Fives::Present().main;
+    const std::vector<int> order = RecommendedOrder(starters);
+    starters[size_t(order.front())]->statIncrement.fill(20);
+    Data::Deck.option.assign(order.rbegin(), order.rend());
+    if (const auto another = Fives::Present().Advice().in) PutIn::leftOut = another->itemId;
+    Known::Everything();
+    Tab().Get<GameStart>().Init();
+    person.Tap("Team_Lang.OPTION_RECOMMEND");
+    person.WaitFor([&] { return Data::Deck.option == order; }, "the best man first in the order of play");
+    EXPECT_FALSE(person.Sees("orderWarning"));
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     EXPECT_TRUE(std::ranges::any_of(Match().me.players, [id](const auto& man) { return man->data->itemId == id; }));
 }

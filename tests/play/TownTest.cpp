@@ -292,6 +292,11 @@ TEST_F(TownTest, WhoTrainsGetsBetterUpToHisLimit) {
         person.PressBack();
         person.Find("btnGetAll");
         EXPECT_FALSE(person.Sees("bgGroup")) << "the hall stands before the town";
+
+        person.Tap("bottomButtonTeam");
+        Hub().Get<PopupPlayer>().Open(Data::PlayerList.Get(ids[1]));
+        person.Tap("btnTrain");
+        person.Find("pageTrainingPlayer");
         left[0] = told(0);
         left[1] = told(1);
     }
