@@ -20,7 +20,7 @@ from rim import RIM, framed
 from solid import LAMP
 
 SIZE, FINE = 240, 2
-LARGE = 600  # a cup that was won fills half the screen
+LARGE = 600  # a cup that was won fills half the screen, and so does a grown building in an advert
 RIMS = {"cup": 0.014, "building": 0.012, "ring_empty": 0}  # those are seen large; this one is only a hollow
 STUFF = {"paint": "matt", "gloss": "plastic", "metal": "gold", "glass": "glass", "water": "glass"}
 
@@ -47,10 +47,14 @@ def seen(solid, turn, pitch):
     return x * np.cos(a) - y * np.sin(a), z * np.cos(p) + (x * np.sin(a) + y * np.cos(a)) * np.sin(p)
 
 
+def size_of(name):
+    return LARGE if name.startswith("cup_") or name.startswith("building") and name.endswith("-3") else SIZE
+
+
 def as_icon(out, make, turn, pitch, largest=None):
     solid = make()
     breadth = lambda one: max(np.ptp(way) for way in seen(one, turn, pitch))
-    icon = Icon((pitch - TILT, 0, turn), breadth(solid) / breadth(largest()) if largest else 1.0, pixels=SIZE, edge=RIMS["building"] if largest else RIM)
+    icon = Icon((pitch - TILT, 0, turn), breadth(solid) / breadth(largest()) if largest else 1.0, pixels=size_of(os.path.basename(out).removesuffix(".webp")), edge=RIMS["building"] if largest else RIM)
     for part, colour, glow, material in solid.parts:
         faces = [(face[0], *two) for face in part.f for two in zip(face[1:], face[2:])]
         tint = np.ones((len(part.v), 1)) if part.tint is None else np.reshape(part.tint, (len(part.v), -1))
@@ -68,7 +72,7 @@ def as_metal(out, make, turn, pitch):
         st.lamp("AREA", tuple(np.array(at) * wide), (0, 0, mid[1]), power * wide ** 2, colour, 3 * wide)
     st.eye(pitch, wide * 1.05, mid)
     name = os.path.basename(out)
-    size, rim = LARGE if name.startswith("cup_") else SIZE, next((part for start, part in RIMS.items() if name.startswith(start)), RIM)
+    size, rim = size_of(name), next((part for start, part in RIMS.items() if name.startswith(start)), RIM)
     big = "%s/thumb-%d.png" % (WORK, os.getpid())
     st.shoot(big, (size * FINE, size * FINE), 20)
     framed(Image.open(big), size, rim).save(out, quality=90, alpha_quality=100, method=6)

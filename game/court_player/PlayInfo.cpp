@@ -131,6 +131,11 @@ void PlayInfo::SetCharges(const std::vector<float>& charges) {
     if (next != players.end() && part(*next) >= 0 && part(*next) < 1) (*next)->condition.ChargeSkill();
 }
 
+bool PlayInfo::IsFresh() const {
+    return std::ranges::all_of(
+        GetPlayers(), [](const Ref<Player>& man) { return man->bSubPlayer || man->condition.StaminaRatio() >= 0.5f; });
+}
+
 void PlayInfo::Recharge(float part) {
     for (const Ref<Player>& player : GetPlayers()) {
         Condition& man = player->condition;

@@ -40,7 +40,10 @@ void AdvertCard::ShowSponsor() {
     const int building = kuUtil::Random(1, buildings);
     imgSponsor->SetPicture(GameLook::Building(building, 3));
     txtSponsor->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_NAME_{0:D3}", building)));
-    txtSlogan->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_DES_{0:D3}", building)));
+    std::string slogan = kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_DES_{0:D3}", building));
+    constexpr int threes = 2;  // its text serves all buildings that train, so that a rating has to follow
+    if (building == threes) slogan += " " + kuJsonTable::getLocalData("Team_Lang", "STAT_001");
+    txtSlogan->Set(slogan);
 }
 
 void AdvertCard::Earn() {

@@ -152,6 +152,7 @@ void StagePosetion::ShowBreak() {
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->GetPlayers()) {
             man->script.Stop();
+            man->condition.EffectsOff();  // if his skill is still to come, it burns again in the next attack
             man->object().SetActive(false);
         }
 

@@ -111,7 +111,9 @@ void PlayPage::SpeedUpTimeScale(bool active) {
 // ---------------------------------------------------------------- Stamina
 
 void PlayPage::OnStaminaBoost() {
-    if (!activeStaminaBoost->OwnActive()) return StaminaBoost();
+    const bool ready = !activeStaminaBoost->OwnActive();
+    if (ready && GameInfo::IsPlaying() && Match().me.IsFresh()) return ShowFor(nobodyIsTired, 2);
+    if (ready) return StaminaBoost();
     kuUtil::DOBigToSmallFixed(&btnStaminaBoost->object(), 1.15f, 1, 0.4f);
 }
 

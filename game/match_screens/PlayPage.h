@@ -162,7 +162,7 @@ private:
 
     Ref<Button> btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch;
     Ref<Object> activeAutoSkill, activeSpeedUp, activeStaminaBoost, InvisibleClutchButton, hiddenBtn001Text,
-        popTip_Clutch, popTip_TeamInfo;
+        popTip_Clutch, popTip_TeamInfo, nobodyIsTired;
     Ref<Text> txtTimerSpeedUp, txtTimerStaminaBoost;
     Cancellation speedUp, staminaBoost;  // their countdowns
 
@@ -174,12 +174,12 @@ private:
 
     NAMES(PlayPage, btnInventory, tutobtnlist, btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch,
           activeAutoSkill, activeSpeedUp, activeStaminaBoost, InvisibleClutchButton, hiddenBtn001Text, popTip_Clutch,
-          popTip_TeamInfo, txtTimerSpeedUp, txtTimerStaminaBoost, btnGroup, btnMoreGroup, SpecialSubButton,
-          btnSpecialMissionIngame, btnSpecialMissionMoreBtns, btnLeagueMissionIngame, btnSpin, alarmFreeReward,
-          alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch, ShowBtnMoreGroup,
-          HideBtnMoreGroup, OnGameStart, OnAutoSkill, OnSpeedUp, OnStaminaBoost, OnClutchTime, OnFreeReward, OnOption,
-          OnGiftBox, OnDailyMission, OnLeagueMission, OnSpin, OnInventory, OnSpeicalButtonCall, OnAttendance,
-          OpenOpponentInfo, OnTacticsTip, OnActivePopUp)
+          popTip_TeamInfo, nobodyIsTired, txtTimerSpeedUp, txtTimerStaminaBoost, btnGroup, btnMoreGroup,
+          SpecialSubButton, btnSpecialMissionIngame, btnSpecialMissionMoreBtns, btnLeagueMissionIngame, btnSpin,
+          alarmFreeReward, alarmDailyMission, alarmGift, alarmSpin, alarmAttendance, alarmMoreBtns, alarmClutch,
+          ShowBtnMoreGroup, HideBtnMoreGroup, OnGameStart, OnAutoSkill, OnSpeedUp, OnStaminaBoost, OnClutchTime,
+          OnFreeReward, OnOption, OnGiftBox, OnDailyMission, OnLeagueMission, OnSpin, OnInventory, OnSpeicalButtonCall,
+          OnAttendance, OpenOpponentInfo, OnTacticsTip, OnActivePopUp)
 };
 
 /// The lobby's one; there has to be one.

@@ -105,9 +105,9 @@ std::string MatchTexts::Calls() {
     return points > 0 ? Main("NOTICE_CALLS", Signed(points)) : "";
 }
 
-std::string MatchTexts::Hot(const Player& man, char between) {
+std::string MatchTexts::Hot(const Player& man) {
     const PlayerInstantRecord& shots = man.instantRecord();
-    return Main("MISMATCH_HOT") + between + Counted(shots.FGM, shots.FGA);
+    return Main("MISMATCH_HOT") + " " + Counted(shots.FGM, shots.FGA);
 }
 
 std::string MatchTexts::Rivals() {

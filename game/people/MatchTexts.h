@@ -50,8 +50,8 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 std::string Plan();
 /// Writes how many points the user's own taps have scored in this match; nothing when there are none.
 std::string Calls();
-/// Says "Hot! 3/4": why he is. A line break may stand between both.
-std::string Hot(const Player& man, char between = ' ');
+/// Says "Hot! 3/4": why he is.
+std::string Hot(const Player& man);
 /// His name, in the colour of his side.
 std::string Coloured(const Player& player);
 /// Of a club that has played before he is the one who hasn't.

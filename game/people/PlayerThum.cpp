@@ -89,9 +89,9 @@ void PlayerThum::UpdateMark() {
                           : isWatched                                  ? "watched"
                                                                        : nullptr;
     SetShown(mark, picture);
-    const bool isHot = hotSign && !calls && !picture && !Sits(*player) && Huddle::IsHot(*player);
+    const bool isHot = hotSign && !isQuiet && !calls && !picture && !Sits(*player) && Huddle::IsHot(*player);
     SetShown(hotSign, isHot);
-    if (isHot) txtHot->Set(MatchTexts::Hot(*player, '\n'));
+    if (isHot) txtHot->Set(MatchTexts::Hot(*player));
     if (picture) mark->SetPicture(picture);
 }
 
@@ -137,6 +137,7 @@ void PlayerThum::SetQuiet(bool quiet) {
     isQuiet = quiet;
     SetShown(fxLayer, !quiet);
     SetShown(nextSign, !quiet && player && !player->condition.skillPosetions.empty());
+    UpdateMark();
     UpdateSkill();
 }
 

@@ -556,6 +556,8 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     person.GoOnUntil([&] { return GameInfo::IsPlaying() && !person.Sees("groupStadium"); }, "match");
     const Ref<Player> tired = Match().me.players[2], fresh = Match().me.subPlayers[2];
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "first possession");
+    person.Tap("btnStaminaBoost");  // by mistake: it stays for the moment when it helps
+    person.Find("nobodyIsTired");
     tired->condition.stamina = 0;
     const PanelIngame& display = Find<PlayPage>()->Get<PanelIngame>();
     person.WaitFor([&] { return display.players[2]->player == fresh; }, "change", 60);
