@@ -191,12 +191,13 @@ def develop(light, cover, index, fill, lines, size, edge):
         rgb = rgb * (1 - much) + (rgb * 0.30 + INK * 0.25) * much
     ys, xs = np.nonzero(cover > 0.5)
     top, bottom, left, right = ys.min(), ys.max() + 1, xs.min(), xs.max() + 1
+    foot = size * edge * 0.45                           # by so much the rim is heavier there
     room = size * fill * (1 - 2 * edge) - 2
-    scale = room / max(bottom - top, right - left)
+    scale = min((room - foot) / (bottom - top), room / (right - left))
     whole = np.concatenate([rgb * cover[..., None], cover[..., None]], 2)[top:bottom, left:right]
     h, w = round((bottom - top) * scale), round((right - left) * scale)
     small = np.stack([np.asarray(Image.fromarray(whole[..., i].astype(np.float32)).resize((w, h), Image.BOX if scale < 0.4 else Image.LANCZOS)) for i in range(4)], 2)
     page = np.zeros((size, size, 4), np.float32)
-    y, x = (size - h) // 2 - 1, (size - w) // 2
+    y, x = int(size - h - foot) // 2, (size - w) // 2
     page[y:y + h, x:x + w] = np.clip(small, 0, 1)
     return rim.around(page, edge)

@@ -43,7 +43,7 @@ void PlayerFigure::Show(int id, int emblem) {
 
 glm::vec3 PlayerFigure::UsualEye() const {
     // It steps back from a tall man, so that his head stays in the picture.
-    glm::vec3 eye = eyeBefore * std::max(1.f, player->character->object().Scale().y);
+    glm::vec3 eye = eyeBefore * std::max(1.f, player->character->object().Scale().y) * away;
     if (wide) {
         const auto corners = Get<Image>()->Corners();
         const glm::vec2 pixels = corners[2] - corners[0];

@@ -14,6 +14,8 @@ public:
     void Show(int id, int emblem);
     /// Half of the height in view, without perspective; 0: as the eye sees him.
     float size = 0;
+    /// How much further off the eye is than usual: room for clips that reach above his head.
+    float away = 1;
     /// He stands in this part of the picture's width, from its beginning, and only that is drawn while he is alone.
     float place = 1;
     /// Draws the whole width, or only his part again. On the screen he stays where he is.
@@ -34,5 +36,5 @@ private:
     Ref<Object> studio;
     bool wide = false;
 
-    NAMES(PlayerFigure, size, place)
+    NAMES(PlayerFigure, size, away, place)
 };

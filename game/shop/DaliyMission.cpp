@@ -118,6 +118,7 @@ void DaliyMission::ShowPoints(int points) {
     const bool full = !missions.pointRewardGained && myGaugeNum >= missions.pointRewardNeedValue;
     MainUIManager::SetGauge(*pointGaugeTxt, *pointGaugeImg, missions.pointRewardGained ? 0 : myGaugeNum,
                             missions.pointRewardNeedValue);
+    for (const auto& part : pointParts) SetShown(part, !missions.pointRewardGained);
     if (missions.pointRewardGained) pointGaugeTxt->Set(Words("ACQUISITION_COMPLETED"));
     pointToolTip->SetActive(full);
     pointChest->SetInteractable(full);

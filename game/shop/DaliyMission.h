@@ -72,10 +72,11 @@ private:
     Ref<Object> redDotDaily, redDotLeague, InvisibleButton, dailyMissionObject, popupLeagueMission;
     Ref<Object> pToObj, pointToolTip;
     Ref<Image> pointGaugeImg;
+    std::vector<Ref<Object>> pointParts;  // gone once the chest is open: the bar, its unit and the lid
     Ref<Text> pointGaugeTxt, remainTimeTxt;
     Ref<Button> pointChest, rewardButton;
 
     NAMES(DaliyMission, list, toggleDaily, toggleLeague, redDotDaily, redDotLeague, InvisibleButton, dailyMissionObject,
-          popupLeagueMission, pToObj, pointToolTip, pointGaugeImg, pointGaugeTxt, remainTimeTxt, pointChest,
+          popupLeagueMission, pToObj, pointToolTip, pointGaugeImg, pointParts, pointGaugeTxt, remainTimeTxt, pointChest,
           rewardButton, DrawMissionList, OnGetAllRewardRelease, OnGetPointReward, OnActivePopUp)
 };

@@ -35,7 +35,9 @@ void PanelTacticsDetailStrongWeak::Show(const TacticsRival* rival) {
     txtBonus->Set(Signed(rival->bonus));
 }
 
-void TacticsMatchups::Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals) {
+void TacticsMatchups::Show(const char* picture, const char* title, const char* text,
+                           const std::vector<TacticsRival>& rivals) {
+    sign->SetPicture(picture);
     txtTitle->Set(Team(title));
     txtDesc->Set(Team(text));
     for (size_t i = 0; i < list.size(); i++) {
@@ -72,8 +74,8 @@ void PopupTacticsDetail::Open(std::shared_ptr<TacticsOffense> tactic) {
     for (const auto& defence : TacticsDefense::list)
         if (const int bonus = -defence->Bonus(attack->KEY))  // their loss is our gain
             (bonus > 0 ? beaten : feared).push_back({GameLook::DefenseTactics(defence->KEY), defence->NAME(), bonus});
-    strong->Show("INFOTEXT_TACTICS_007", "DES_TACTICS_001", beaten);
-    weak->Show("INFOTEXT_TACTICS_008", "DES_TACTICS_002", feared);
+    strong->Show("ball", "INFOTEXT_TACTICS_007", "DES_TACTICS_001", beaten);
+    weak->Show("shield", "INFOTEXT_TACTICS_008", "DES_TACTICS_002", feared);
     ShowLevel();
     OpenPopup();
 }
@@ -90,8 +92,8 @@ void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
     for (const auto& offence : TacticsOffense::list)
         if (const int bonus = defence->Bonus(offence->KEY))
             (bonus > 0 ? beaten : feared).push_back({GameLook::OffenseTactics(offence->KEY), offence->NAME(), bonus});
-    strong->Show("INFOTEXT_TACTICS_009", "DES_TACTICS_004", beaten);
-    weak->Show("INFOTEXT_TACTICS_010", "DES_TACTICS_003", feared);
+    strong->Show("shield", "INFOTEXT_TACTICS_009", "DES_TACTICS_004", beaten);
+    weak->Show("ball", "INFOTEXT_TACTICS_010", "DES_TACTICS_003", feared);
     OpenPopup();
 }
 

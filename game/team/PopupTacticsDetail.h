@@ -27,13 +27,14 @@ private:
 /// Shows all those that it beats, or that it loses to.
 class TacticsMatchups : public Component {
 public:
-    void Show(const char* title, const char* text, const std::vector<TacticsRival>& rivals);
+    void Show(const char* picture, const char* title, const char* text, const std::vector<TacticsRival>& rivals);
 
 private:
+    Ref<Image> sign;
     Ref<Text> txtTitle, txtDesc;
     std::vector<Ref<PanelTacticsDetailStrongWeak>> list;
 
-    NAMES(TacticsMatchups, txtTitle, txtDesc, list)
+    NAMES(TacticsMatchups, sign, txtTitle, txtDesc, list)
 };
 
 class PopupTacticsDetail : public PopUpController {
