@@ -53,8 +53,9 @@ void PosetionManager::SimulatePosetion() {
     match.OnNextPosetion();
     ChangeMen();
     dir = -dir;
+    plans = match.me;
     curPosetion = &GetPosetion();
-    if (IsPlayerTurn() && !curPosetion->isSetPlay && curPosetion->freeThrowCount < 2) {
+    if (IsPlayerTurn() && curPosetion->freeThrowCount < 2) {
         MatchView::Get().TapUnseen();
         if (match.me.awaited) curPosetion = &WithShot(*curPosetion);
     }

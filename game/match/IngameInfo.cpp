@@ -167,20 +167,27 @@ bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == G
 
 bool IngameInfo::MayOthersCall() const {
     if (IsFirst()) return false;
-    // A beginner who calls his men wins three of four matches. Later it takes more than that.
-    const float answers = League.league == beginners ? 0.55f : 0.72f;
+    // A beginner who calls his men wins three of four matches. Later it takes more than that. See TheirAnswer, too.
+    const float answers = League.league == beginners ? 0.2f : 0.3f;
     constexpr float perQuater = 0.75f, perPoint = 0.02f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
     return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall));
 }
 
-void IngameInfo::OnNextPosetion() {
-    const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;  // while he can call none, the others don't either
-    const bool isFirst = IsFirst(), ends = Manager().IsThriller();
-    other.bAutoSkill = canAnswer && MayOthersCall();
+float IngameInfo::TheirAnswer() const {
+    const float forEachSkill = League.league == beginners ? 0.08f : 0.1f;  // that he calls in a quarter
+    return IsFirst() ? 0 : forEachSkill * float(me.calledSkills) / float(quater);
+}
 
+void IngameInfo::OnNextPosetion() {
+    // While he can call none, the others don't either.
+    const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;
+    const bool theyAttack = Manager().IsPlayerTurn();  // next
+    const bool isFirst = IsFirst(), ends = Manager().IsThriller();
     constexpr int soon = 2, early = 12, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;
+    // Nobody can stop a called man. So the user has a say in their next attack, and in the last one of each quarter.
+    other.bAutoSkill = canAnswer && theyAttack && !haveCalled && left > 1 && MayOthersCall();
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
     // The steps by which each side's next skill is charged now: at first he has more to do.
     int mine = quater == 1 && posetion <= early ? 2 : 1, theirs = 2;
@@ -202,4 +209,5 @@ void IngameInfo::OnNextPosetion() {
     for (int n = 0; n < theirs && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
+    if (theyAttack) haveCalled = other.HasCalledSkill();
 }

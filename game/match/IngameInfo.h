@@ -32,9 +32,12 @@ public:
     void InitInfo();
     void OnQuaterBegin();
     void OnNextPosetion();
-    /// They call almost as many skills as a user who calls all of his, and still some when he calls none: then he can
-    /// win, but hardly. Better clubs call more and weaker ones fewer, or it would matter little who is better.
+    /// They call half as many skills as a user who calls all of his, since he can do nothing about them, and still some
+    /// when he calls none: then he can win, but hardly. Better clubs call more and weaker ones fewer, or it would
+    /// matter little who is better.
     bool MayOthersCall() const;
+    /// For the rest, more of their ordinary shots fall the more skills he calls: from 0 to 1. Those he can stop.
+    float TheirAnswer() const;
     void CalculateDefenseBonus();
     /// It is the club's first one, which has rules of its own. Up to its last shot, which is the user's, it stays
     /// close. Each attack ends in a shot, and he can say who takes it or who stops it. His men get ready one after the
@@ -59,6 +62,8 @@ private:
     void ChooseDress();
     void InitOtherTeam();
     void SetUp(PlayInfo& side, const std::vector<int>& main, const std::vector<int>& sub);
+
+    bool haveCalled = false;  // the others, for their last attack
 
     NAMES(IngameInfo)
 };

@@ -275,10 +275,11 @@ void PosetionManager::PlayCalled() {
     Announce();
 }
 
-/// A shot that is worth so much and is neither sure nor followed by free throws.
+/// A shot that is worth so much and is neither sure, nor a set play, nor followed by free throws.
 static bool IsShotFor(int points, const Posetion& play) {
     using enum PosetionCondition1;
-    return play.condition1 != None && play.condition1 != Success100 && play.point == points && play.freeThrowCount == 0;
+    return !play.isSetPlay && play.condition1 != None && play.condition1 != Success100 && play.point == points &&
+           play.freeThrowCount == 0;
 }
 
 bool PosetionManager::Suits(int points, const Posetion& play) const {
@@ -286,7 +287,7 @@ bool PosetionManager::Suits(int points, const Posetion& play) const {
 }
 
 bool PosetionManager::CanAsk() const {
-    const bool mayAsk = !changed && IsPlayerTurn() && MayChange() && !curPosetion->isSetPlay;
+    const bool mayAsk = !changed && IsPlayerTurn() && MayChange();
     return mayAsk && TapNow().does == TapDoes::Shoot;
 }
 
@@ -340,7 +341,7 @@ Tap PosetionManager::TapNow() const {
     }
     if (!me.skillPlayers.empty() || HoldsBall()) return {};
     const Ref<Player>& man = me.awaited ? me.awaited : stagePosetion.asked;
-    const bool isFree = MayChange() && !curPosetion->judge && !curPosetion->isSetPlay;
+    const bool isFree = MayChange() && !curPosetion->judge;
     // He can change his mind in each attack, also about the leader of whom a break has asked him.
     if (isFree && !changed && IngameInfo::IsFirst()) return {Shoot, {}};
     return {man || isFree ? Shoot : Nothing, man};
@@ -784,6 +785,11 @@ const Posetion& PosetionManager::WithShot(const Posetion& play) {
     PlayInfo& me = Match().me;
     const int points = ShotOf(*me.players.at(size_t(me.awaited->index)));
     if (me.skillPlayer || isTest || Suits(points, play)) return play;
+    if (play.isSetPlay) {  // it stays due as well
+        me.posetionSetPlay = plans.posetionSetPlay;
+        me.posetionSetPlayQuater = plans.posetionSetPlayQuater;
+        return WithShot(DrawAttack(me));
+    }
     if (IsFoul() || play.freeThrowCount > 1)
         return FoulBefore(list.at(size_t(points == 3 ? threeShots : twoShots) - 1));
     std::vector<int>& plan = PlanOf(me);

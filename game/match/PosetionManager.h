@@ -189,7 +189,7 @@ private:
     /// Or null.
     const Posetion* DueSetPlay(PlayInfo& side);
     const Posetion& DrawAttack(PlayInfo& side);
-    /// Gives whoever is awaited the shot that his card offers. `play`, which may also be a lost ball, stays due. Where
+    /// Gives whoever is awaited the shot that his card offers. `play`, also a set play or a lost ball, stays due. Where
     /// a foul is due, he is fouled in that shot.
     const Posetion& WithShot(const Posetion& play);
     /// `play` is a shot for so many points, or the foul before so many free throws.

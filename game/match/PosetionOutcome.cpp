@@ -222,7 +222,8 @@ bool StagePosetion::DrawAsked() {
 }
 
 float StagePosetion::OwnOdds(const Player& shooter) const {
-    return shooter.stat().ShotRate(pointType) + Edge(shooter) + Huddle::Bonus(shooter);
+    const float answer = shooter.IsUser() || manager.IsFreeThrow() ? 0 : Match().TheirAnswer();
+    return shooter.stat().ShotRate(pointType) + Edge(shooter) + Huddle::Bonus(shooter) + answer;
 }
 
 /// Decides by the kind of shot that the play says, and by what the side's offence adds to such shots.

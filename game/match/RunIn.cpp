@@ -88,9 +88,8 @@ float StagePosetion::SecondsToDecide(const Posetion& play) const {
     // There is always time to say who stops a shot, and in the first match also who shoots, until he has done so.
     const bool isOpen = !isSkill && !manager.IsChanged();
     const bool chooses = isOpen && (!IsPlayerTurn() || (shoots && IngameInfo::IsFirst()));
-    const bool taps = isOpen && (!IsPlayerTurn() || !isSetPlay);
     const float shot = std::min(play.UntilShot().value_or(latest), latest);
-    return std::max({reads, chooses ? toChoose : 0, taps ? decides * Clock::scale + settles - shot : 0});
+    return std::max({reads, chooses ? toChoose : 0, isOpen ? decides * Clock::scale + settles - shot : 0});
 }
 
 /// How long the play has to wait for him, so that he is where he first has to do with the ball when it needs him there.

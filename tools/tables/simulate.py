@@ -19,7 +19,8 @@ QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
 SOON, EARLY, QUICK = 2, 12, 3                                # possessions, fills; as in IngameInfo::OnNextPosetion
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
-ANSWERS, TO_BEGINNERS, PER_QUARTER, PER_POINT = .72, .55, .75, .02  # as in IngameInfo::MayOthersCall
+ANSWERS, TO_BEGINNERS, PER_QUARTER, PER_POINT = .3, .2, .75, .02  # as in IngameInfo::MayOthersCall
+FOR_EACH_SKILL, OF_BEGINNERS = .1, .08                       # as in IngameInfo::TheirAnswer
 LASTS, LASTS_LESS, MOST_RESTING = .9, .13, 2                 # as in Condition::Endurance and CheckSubstitution
 STAY_FOR, STAY_WITHIN = 12, 9                                # as in PosetionManager::ChangeMen
 EVENS = .02                                                  # as in StagePosetion::Falls
@@ -99,6 +100,7 @@ class Club:
         self.points = self.lost = self.luck = 0              # luck: points beyond what the odds promised
         self.queue, self.bonus = [], 0
         self.owed = [0] * 5                                  # by place in the order, as in StagePosetion::GiveParts
+        self.answered = False                                # the others have called a skill for their last attack
         self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
         self.shots = [0] * 3                                 # that nobody was called for: threes, jumpers, in the paint
 
@@ -247,7 +249,7 @@ class Match:
             club.two, club.three = keep_few(club.two, club.three, sum(size.values()))
         attacker, quarter = 1, 0
         while quarter < QUARTERS or self.teams[0].points == self.teams[1].points:
-            quarter += 1
+            self.quarter = quarter = quarter + 1
             if quarter > 1:
                 for club in self.teams:
                     club.rest()
@@ -280,13 +282,17 @@ class Match:
         answers = TO_BEGINNERS if self.league["LEAGUE"] == 6 else ANSWERS
         most = (answers * user.called + PER_QUARTER * quarter) * (1 + PER_POINT * (other.overall - user.overall))
         user.idle -= 1
-        for club, times, calls in (user, fills[0], user.idle < 0), (other, fills[1], other.called < most):
+        attack = attacker == 0                               # the others come next
+        answer = attack and not other.answered and left > 1 and other.called < most
+        for club, times, calls in (user, fills[0], user.idle < 0), (other, fills[1], answer):
             attacked = club is self.teams[attacker]              # and defends next; only then a skill gets quite ready
             for _ in range(times):
                 if club is user or all(man.cool < man.wait for man in club.court):
                     club.fill(0 if attacked else 2)
             club.tire(attacked, calls)
             club.substitute(ends)
+        if attack:
+            other.answered = bool(other.queue)
 
     def possession(self, club, rivals, quarter, at):
         self.drawn = [uniform() for _ in range(4)]           # beforehand, for the same reason
@@ -373,7 +379,10 @@ class Match:
             stat = shooter.stats[(0, 1, 2, 3)[play.kind]]
             against = defence[club.court.index(shooter)]
             edge = EDGE * round((sum(shooter.base) - sum(against.base)) / 10)
-            return self.falls(RATE[play.kind][stat] + edge + club.buff[play.kind], club, club.luck, play.point)
+            user, other = self.teams
+            each = OF_BEGINNERS if self.league["LEAGUE"] == 6 else FOR_EACH_SKILL
+            answer = each * user.called / self.quarter if club is other else 0
+            return self.falls(RATE[play.kind][stat] + edge + answer + club.buff[play.kind], club, club.luck, play.point)
         if play.first in (4, 5):
             return shooter.stats[ATHLETIC] > (79 if play.first == 4 else 89)
         if play.first in (6, 7):

@@ -469,6 +469,18 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
     ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
     ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
     EXPECT_TRUE(match.curPosetion->isSetPlay) << "that can wait";
+
+    planned = {two, two, two, three};
+    Player& man = *info.me.players[match.stagePosetion.shotPlayer == info.me.players[2] ? 3 : 2];
+    ASSERT_TRUE(match.CanAsk());
+    match.Ask(man);
+    Run(1);
+    EXPECT_EQ(match.stagePosetion.shotPlayer, &man);
+    EXPECT_FALSE(match.curPosetion->isSetPlay);
+    EXPECT_EQ(planned.size(), 3);
+    ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
+    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
+    EXPECT_TRUE(match.curPosetion->isSetPlay) << "it comes when he taps nobody";
 }
 
 TEST_F(Match, TheCardsOfAFiveNeverAllOfferTheSame) {
@@ -629,8 +641,8 @@ TEST_F(Match, NobodyIsCalledIntoAnAttackThatTheRefereeHasStopped) {
     EXPECT_FALSE(man.skillPosetions.empty()) << "he waits for the next attack";
 }
 
-/// Whoever calls skills has something to do again and again, also while his men are replaced. The others call as many,
-/// but few when he calls none, and more when their club is better.
+/// Whoever calls skills has something to do again and again, also while his men are replaced. The others call half
+/// as many, since nobody can stop them, fewer when he calls none, and more when their club is better.
 TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     struct Calls : MatchView {
         void UpdatePosetion() override {
@@ -656,7 +668,7 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     EXPECT_LE(user.second, 10) << "there is something to do from the beginning on";
     EXPECT_LE(user.longest, 8);
     EXPECT_NEAR(info.me.calledSkills, 14, 3) << "a third of the attacks";
-    EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills, 3);
+    EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills / 2, 2);
     user.calls = false;
     play();
     EXPECT_LE(info.other.calledSkills, 5) << "skills are worth calling";
