@@ -114,23 +114,24 @@ TEST_F(LeaderTest, WhoIsTappedTooLateIsNextUntilHisAttackBegins) {
     EXPECT_TRUE(sign().ends_with("%")) << sign();
 }
 
-TEST_F(LeaderTest, WhereTheCardsOfferNothingALabelSaysWhy) {
+TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
     Person::FoundClub(folder);
     Person person({folder});
     BeginMatch(person);
     const StagePosetion& stage = Manager().stagePosetion;
     person.watch = [&] {
-        EXPECT_FALSE(person.Sees("noChoice") && (person.Sees("tapShoot") || person.Sees("tapDefend")));
+        const bool offers = person.Sees("tapShoot") || person.Sees("tapDefend");
+        EXPECT_FALSE(person.Sees("sureShot") && offers && !stage.isSetPlay);
     };
     person.WaitFor([&] { return Manager().TapNow().does == TapDoes::Shoot; }, "attack", 200);
     Match().other.players[0]->condition.CallSkill();
-    person.WaitFor([&] { return person.Sees("noChoice") && !stage.IsPlayerTurn(); }, "their skill", 60);
+    person.WaitFor([&] { return person.Sees("sureShot") && !stage.IsPlayerTurn(); }, "their skill", 60);
     EXPECT_TRUE(stage.IsSkill());
     person.Look("65-their-skill");
-    person.WaitFor([&] { return person.Sees("noChoice") && stage.IsPlayerTurn(); }, "set play", 400);
+    person.WaitFor([&] { return person.Sees("sureShot") && stage.IsPlayerTurn(); }, "set play", 400);
     EXPECT_TRUE(stage.isSetPlay);
     const std::string shooter = ShortName(stage.shotPlayer->stat().NAME());
-    EXPECT_EQ(person.Find("noChoice").GetBelow<Text>()->Get(),
+    EXPECT_EQ(person.Find("sureShot").GetBelow<Text>()->Get(),
               kuJsonTable::getLocalFormatData("Main_Lang", "SETPLAY_SHOOTS", shooter));
     person.Look("66-set-play");
 }

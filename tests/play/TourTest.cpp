@@ -672,8 +672,9 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     person.watch = [&] {
         const bool last = IngameInfo::posetion == IngameInfo::totalPosetion;  // of the quarter
         const bool watches = GameInfo::IsPlaying() && IngameInfo::posetion > 0 && !PopUpController::IsAnyOpen() &&
-                             Hub().bottomButtonPlay->IsOn() && !Manager().IsLast() &&  // he sees how it ends
-                             !(last && Manager().IsPosetionEnded());                   // and rests in a break
+                             Hub().bottomButtonPlay->IsOn() && !Manager().IsLast() &&           // he sees how it ends
+                             !(last && Manager().IsPosetionEnded()) &&                          // rests in a break
+                             !(Manager().IsPlayerTurn() && Manager().stagePosetion.IsSkill());  // enjoys his call
         if (!watches || CanDecide(person)) decided = Clock::realNow;
         double& longest = Match().me.calledSkills > 2 ? longestWait : firstWait;
         longest = std::max(longest, Clock::realNow - decided);
