@@ -92,7 +92,8 @@ void PanelGameResultSetPlay::Show(const Data::SetPlayInfo& play) {
     icon->SetPicture(GameLook::SetPlay(play.id));
     txtName->Set(play.Name());
     const std::string result = kuJsonTable::getLocalData("Common_Lang", play.bSuccess ? "SUCCESS" : "FAIL");
-    txtResult->Set(Format("<color={0}>{1}</color>", play.bSuccess ? "gain" : "loss", result));
+    const bool isLeft = std::ranges::count(Match().me.posetionSetPlay, play.id) > 0;  // taps have put it off to the end
+    txtResult->Set(isLeft ? "–" : Format("<color={0}>{1}</color>", play.bSuccess ? "gain" : "loss", result));
 }
 
 void PanelGameResultBest::RenewalInit(const Player* player, const std::string& title, int value) {

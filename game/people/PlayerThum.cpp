@@ -149,7 +149,10 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const bool usesSkill = man.SkillRatio() >= 1 || !man.skillPosetions.empty() || man.fxSkill;
     const TapDoes could = usesSkill ? Nothing : tap.does;
     const bool tapped = tap.man && tap.man->index == player->index;
-    const bool isOut = tap.man || (could == Defend && man.IsTired()) || could == Nothing || !Manager().IsFree(*player);
+    const StagePosetion& stage = Manager().stagePosetion;
+    const bool isDue = stage.isSetPlay && stage.shotPlayer == player;  // a tap would only put off his set play
+    const bool isOut =
+        tap.man || isDue || (could == Defend && man.IsTired()) || could == Nothing || !Manager().IsFree(*player);
     const TapDoes now = isOut ? Nothing : could;
     if (std::exchange(does, now) != now) meantSince = Clock::realNow;
     SetShown(tapShoot, does == Shoot);
@@ -160,8 +163,7 @@ void PlayerThum::ShowTap(const Tap& tap) {
     if (comesNext) {
         constexpr std::pair none(0, -1);  // at first, the sign may not have told any odds
         if (std::exchange(odds, none) != none) TellShot("", kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
-    } else if (could == Shoot ? does == Shoot || tapped
-                              : does == Defend || (tapped && Manager().stagePosetion.guarded)) {
+    } else if (could == Shoot ? does == Shoot || tapped : does == Defend || (tapped && stage.guarded)) {
         ShowOdds(could == Shoot);
     }
     ShowCost();

@@ -134,6 +134,10 @@ TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
     EXPECT_EQ(person.Find("sureShot").GetBelow<Text>()->Get(),
               kuJsonTable::getLocalFormatData("Main_Lang", "SETPLAY_SHOOTS", shooter));
     person.Look("66-set-play");
+    person.Wait(0.4f);
+    Tab().Get<PanelIngame>().players[size_t(stage.shotPlayer->index)]->UseSkill();
+    person.Wait(0.2f);
+    EXPECT_TRUE(stage.isSetPlay) << "he only agrees with the label";
 }
 
 TEST_F(LeaderTest, InASpedUpMatchHeHasAsLongToChoose) {
