@@ -122,7 +122,7 @@ private:
                 state.blend = Next<float>(words);
             } else if (what == "steps") {
                 state.steps = Next<float>(words);
-            } else if (what == "part") {
+            } else if (what == "between") {
                 state.from = Next<float>(words);
                 state.until = Next<float>(words);
             } else if (what == "anywhere") {

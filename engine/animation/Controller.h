@@ -7,7 +7,7 @@
 ///     state run instep steps 0.85      # goes on with the foot with which the steps before it have ended; after
 ///                                      # anything else, begins there or half a round later, on the other foot
 ///     state wave clip greet speed 2 blend 0.3 then idle
-///     state mourn clip sob part 0.2 0.5  # only that part of the clip, from 0 to 1, again and again
+///     state mourn clip sob between 0.2 0.5  # only so much of the clip, from 0 to 1, again and again
 ///     if "Speak 0" idle speak          # goes from one to the other when the flag is on
 ///     unless "Speak 0" speak idle
 ///

@@ -94,7 +94,8 @@ TEST_F(AnimatorTest, FiresEachEventOnceARoundWhateverTheFrames) {
 
 TEST_F(AnimatorTest, GoesRoundInAPartOfItsClip) {
     Animated(
-        "clip stand 1\nevent 0.3 Step 1\nevent 0.5 Step 2\nevent 0.9 Step 3\nstate stand part 0.4 0.8\nstart stand\n");
+        "clip stand 1\nevent 0.3 Step 1\nevent 0.5 Step 2\nevent 0.9 Step 3\nstate stand between 0.4 0.8\nstart "
+        "stand\n");
     Heard();
     Run(1.2f);
     EXPECT_EQ(Heard(), "step2 step2 step2 ");
