@@ -275,7 +275,7 @@ void Condition::TakeCallBack() {
 
 void Condition::SkillFxOn() {
     const CourtPlay& play = CourtPlay::Get();
-    // He comes next, but that is told when his present shot has come down: it may miss.
+    // His card says that he comes next, but he burns only when his present shot has come down: it may miss.
     const bool flies = play.shotPlayer == &player && play.outcome == CourtPlay::Outcome::InAir;
     if (Player::InClutchTime() || flies) return;
     // While his side still plays another attack, only his card says that he comes next: a miss would look like his.

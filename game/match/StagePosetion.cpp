@@ -374,6 +374,11 @@ float StagePosetion::UntilShot() const {
     return float(began - Clock::now) + (shot ? shot->begins : withoutShot);
 }
 
+bool StagePosetion::IsRising() const {
+    constexpr float before = 0.8f;
+    return !manager.IsPosetionEnded() && !stopped && !IsShooting() && FirstShot() && UntilShot() < before;
+}
+
 bool StagePosetion::IsShooting() const {
     if (manager.IsPosetionEnded() || stopped) return false;
     const std::optional<Shot> shot = FirstShot();

@@ -37,6 +37,8 @@ public:
     std::optional<Shot> LastShot() const { return FindShot(true); }
     /// Seconds from now on, or until a play without a shot has come to its point.
     float UntilShot() const;
+    /// Somebody gets ready to shoot: about a second later the ball leaves his hand.
+    bool IsRising() const;
     /// Somebody rises to shoot, or the ball is on its way: nothing else should draw the eye.
     bool IsShooting() const;
     /// The attackers still have the ball and may play on, and no shot is near.

@@ -136,7 +136,6 @@ void PlayerThum::CheckSkillArrowOnOff() {
 void PlayerThum::SetQuiet(bool quiet) {
     isQuiet = quiet;
     SetShown(fxLayer, !quiet);
-    SetShown(nextSign, !quiet && player && !player->condition.skillPosetions.empty());
     UpdateMark();
     UpdateSkill();
 }
@@ -144,7 +143,6 @@ void PlayerThum::SetQuiet(bool quiet) {
 void PlayerThum::ShowTap(const Tap& tap) {
     using enum TapDoes;
     if (!player || !tapShoot) return;
-    CheckSkillCounts();
     const Condition& man = player->condition;
     const bool usesSkill = man.SkillRatio() >= 1 || !man.skillPosetions.empty() || man.fxSkill;
     const TapDoes could = usesSkill ? Nothing : tap.does;
@@ -154,30 +152,32 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const bool isOut =
         tap.man || isDue || (could == Defend && man.IsTired()) || could == Nothing || !Manager().IsFree(*player);
     const TapDoes now = isOut ? Nothing : could;
-    if (std::exchange(does, now) != now) meantSince = Clock::realNow;
+    if (std::exchange(does, now) != now) ChangeTap(tap.does == Nothing && !usesSkill);
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
-    SetShown(shooterSign, tapped && could == Shoot);
+    const bool isNext = IsNext();
+    SetShown(shooterSign, tapped && could == Shoot && !isNext);
     SetShown(defenderSign, tapped && could == Defend);
-    const bool comesNext = tapped && !counts && player->playInfo->awaited == player;  // he was tapped too late
-    if (comesNext) {
-        constexpr std::pair none(0, -1);  // at first, the sign may not have told any odds
-        if (std::exchange(odds, none) != none) TellShot("", kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
-    } else if (could == Shoot ? does == Shoot || tapped : does == Defend || (tapped && stage.guarded)) {
+    if (isNext && !nextSign->OwnActive()) PlayReal(PunchScale(nextSign.Get(), glm::vec3(0.3f), 0.5f));
+    SetShown(nextSign, isNext);
+    if (could == Shoot ? does == Shoot || tapped : does == Defend || (tapped && stage.guarded))
         ShowOdds(could == Shoot);
-    }
     ShowCost();
 }
 
-/// Once the shot of this attack is settled, a skill would only count for the next one, which looks like a lost tap.
-void PlayerThum::CheckSkillCounts() {
+/// The next attack is that of his skill, or he was tapped too late for the present one. Before the last shot, another
+/// sign has that place.
+bool PlayerThum::IsNext() const {
+    if (isQuiet || sureSign->OwnActive() || unsureSign->OwnActive()) return false;
     const PosetionManager& match = Manager();
-    const bool settled = match.IsPlayerTurn() && !match.IsPosetionEnded() && IngameInfo::posetion > 0;
-    const bool now = !settled || match.MayChange();
-    if (std::exchange(counts, now) == now) return;
-    skillArrow->GetBelow<Text>()->Set(kuJsonTable::getLocalData("Tuto_Lang", now ? "TAP" : "SHOOTS_NEXT"));
-    skillArrow->Get<Element>()->SetLook(now ? "plate-hot" : "plate");
-    CheckSkillArrowOnOff();
+    const bool isLate = IngameInfo::posetion > 0 && !(match.IsPlayerTurn() && match.MayChange());
+    return !player->condition.skillPosetions.empty() || (isLate && player->playInfo->awaited == player);
+}
+
+void PlayerThum::ChangeTap(bool hasGone) {
+    meantSince = Clock::realNow;
+    isMissed = hasGone && player && !player->playInfo->HasCalledSkill();
+    SetShown(lateSign, false);
 }
 
 /// A leader's shot costs nothing.
@@ -242,9 +242,9 @@ void PlayerThum::HideSkillIcon() {
 /// charged skill is only a faint frame.
 void PlayerThum::SetReady(bool ready) {
     if (!skillArrow) return;
-    if (ready != IsReady()) meantSince = Clock::realNow;
+    if (ready != IsReady()) ChangeTap(!ready);
     skillArrow->SetActive(ready);
-    SetShown(skillOffer, ready && counts);
+    SetShown(skillOffer, ready);
     if (ready) SetShown(refusal, false);  // a tap has an effect again
     if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : 0.3f);
     UpdateMark();
@@ -264,9 +264,6 @@ void PlayerThum::SetReady(bool ready) {
 }
 
 void PlayerThum::SkillFxOn() {
-    const bool waits = player && !isQuiet && !player->condition.skillPosetions.empty();
-    if (waits && nextSign && !nextSign->OwnActive()) PlayReal(PunchScale(nextSign.Get(), glm::vec3(0.5f), 0.5f));
-    SetShown(nextSign, waits);
     UpdateMark();
     auto* pools = Find<ObjectManager>();
     if (fxSkill || !fxLayer || !pools || !player || !player->condition.fxSkill) return;
@@ -275,7 +272,6 @@ void PlayerThum::SkillFxOn() {
 }
 
 void PlayerThum::SkillFxOff() {
-    SetShown(nextSign, false);
     UpdateMark();
     if (auto* pools = Find<ObjectManager>(); pools && fxSkill) pools->PushObject(fire, fxSkill.Get());
     fxSkill = nullptr;
@@ -288,8 +284,15 @@ void PlayerThum::Say(const char* text) {
 
 void PlayerThum::UseSkill() {
     using enum TapDoes;
+    constexpr double moment = 1;      // so long he may think that the offer still stands
     constexpr double reaction = 0.3;  // whoever taps sooner has meant what a tap did before
-    if (!player || isQuiet || Clock::realNow < meantSince + reaction) return;
+    if (!player || isQuiet) return;
+    const double since = Clock::realNow - meantSince;
+    if (std::exchange(isMissed, false) && since < moment) {
+        ShowFor(lateSign, 1);
+        return void(PlayReal(PunchPosition(&object(), {14, 0, 0}, 0.5f)));
+    }
+    if (since < reaction) return;
     const PlayInfo& side = *player->playInfo;
     Player& plays = *side.players.at(size_t(player->index));  // he may just have come on, ready as well
     Condition& man = plays.condition;

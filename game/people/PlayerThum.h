@@ -32,6 +32,8 @@ public:
     /// Says what a tap does while he isn't charged. Once somebody has been tapped, only his card still says it. Before
     /// that, one sees how much of his strength it takes.
     void ShowTap(const Tap& tap);
+    /// It says what a tap does.
+    bool Offers() const { return does != TapDoes(); }
     /// Before the last shot: whether he would be sure to win the match, or how it would stand then.
     void ShowChance(bool asked);
     /// It is golden, and waits for a tap.
@@ -55,7 +57,9 @@ public:
     Maybe<Image> mark;  // what matters most of him now, never two things at once
 
 private:
-    void CheckSkillCounts();
+    bool IsNext() const;
+    /// From now on, a tap does something else, or nothing because it is too late.
+    void ChangeTap(bool hasGone);
     /// The points of his shot and how often it falls, or how often the rival doesn't score against him.
     void ShowOdds(bool shoots);
     void TellShot(const std::string& points, const std::string& falls);
@@ -71,13 +75,14 @@ private:
     std::vector<Ref<Object>> stars, redStars;
     std::vector<Ref<Text>> txtPoints, txtOdds;  // of his shot, on both of its signs
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
-    Maybe<Object> nextSign;                   // the next attack is his
+    Maybe<Object> nextSign;                   // see IsNext
+    Maybe<Object> lateSign;                   // he was tapped just after his offer had gone
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
     Maybe<Object> shooterSign, defenderSign;  // he has been tapped for it
     TapDoes does{};                           // and what it would do now
-    bool counts = true;                       // a skill called now isn't too late for this attack
     double meantSince = 0;                    // then a tap began to do what it does now
-    std::pair<int, int> odds{-1, -1};         // points and percent, as the signs tell them; 0 when he comes next
+    bool isMissed = false;                    // what it did before has gone, and nobody was tapped for it
+    std::pair<int, int> odds{-1, -1};         // points and percent, as the signs tell them
     Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
     Maybe<Object> leaderSign, hotSign;
     bool isWatched = false, isQuiet = false;
@@ -90,7 +95,7 @@ private:
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
-          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
+          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, lateSign, tapShoot, tapDefend, shooterSign,
           defenderSign, txtPoints, txtOdds, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue,
           injury, UseSkill)
 };

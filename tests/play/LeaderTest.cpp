@@ -87,31 +87,37 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     EXPECT_LT(told["defendTip"], 1) << "he has done it already, so no other attack waits for him to read it";
 }
 
-TEST_F(LeaderTest, WhoIsTappedTooLateIsNextUntilHisAttackBegins) {
+TEST_F(LeaderTest, WhoIsTappedTooLateHearsItAndWhoWaitsForHisShotIsMarked) {
     Person::FoundClub(folder);
     Person person({folder});
-    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
-    Tour::holdsMatch = true;  // so that his card has told no odds yet
     const PlayInfo& me = BeginMatch(person);
     PosetionManager& match = Manager();
-    const auto sign = [&] { return person.Find("shooterSign").AllBelow<Text>().back()->Get(); };
-    me.players[1]->condition.ChargeSkill();
-    Tab().Get<PanelIngame>().players[1]->UpdateSkill();
-    person.WaitFor([&] { return match.TapNow().does == TapDoes::Shoot; }, "attack", 200);
-    const auto offer = [&] { return person.Find("skillArrow").GetBelow<Text>()->Get(); };
+    PlayerThum* card = nullptr;
+    const auto offers = [&] {
+        const auto& cards = Tab().Get<PanelIngame>().players;
+        const auto free = std::ranges::find_if(cards, &PlayerThum::Offers);
+        if (free != cards.end()) card = free->Get();
+        return free != cards.end() && match.TapNow().does == TapDoes::Shoot;
+    };
+    person.WaitFor(offers, "attack", 200);
+    person.WaitFor([&] { return !card->Offers(); }, "its shot");
+    card->UseSkill();
     person.Wait(0.1f);
-    EXPECT_EQ(offer(), kuJsonTable::getLocalData("Tuto_Lang", "TAP"));
-    person.WaitFor([&] { return !match.MayChange() && !match.IsPosetionEnded(); }, "its shot");
-    person.Wait(0.1f);
-    EXPECT_EQ(offer(), kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT")) << "his skill can't come any more";
-    Tour::holdsMatch = false;
+    EXPECT_TRUE(person.Sees("lateSign"));
+    person.Look("64-late");
+    person.Wait(1);
+    card->UseSkill();
+    EXPECT_FALSE(person.Sees("lateSign")) << "once is enough";
+
+    person.WaitFor([&] { return match.IsPlayerTurn() && match.IsPosetionEnded(); }, "end of an attack", 200);
     match.Ask(*me.players[3]);
     person.Wait(0.1f);
-    EXPECT_EQ(sign(), kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
+    EXPECT_TRUE(person.Sees("nextSign"));
     person.Look("64-next");
     person.WaitFor([&] { return bool(match.stagePosetion.asked); }, "his attack", 200);
     person.Wait(0.1f);
-    EXPECT_TRUE(sign().ends_with("%")) << sign();
+    EXPECT_FALSE(person.Sees("nextSign"));
+    EXPECT_TRUE(person.Sees("shooterSign"));
 }
 
 TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
@@ -236,6 +242,24 @@ TEST_F(LeaderTest, WhoeverLeadsSaysOnceThatHeIsTired) {
     person.Look("63-tired");
     person.Wait(20);
     EXPECT_EQ(times, 1);
+}
+
+TEST_F(LeaderTest, TheTipToTapAFreshManWaitsForOne) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    const PlayInfo& me = BeginMatch(person);
+    PanelIngame::knowsToShoot = PanelIngame::knowsToPress = true;
+    float others = 0.5f;
+    bool isSeen = false;
+    person.watch = [&] {
+        for (const Ref<Player>& man : me.players)
+            man->condition.stamina = int(float(man->condition.staminaMax) * (man == me.players[0] ? 0.2f : others));
+        isSeen = isSeen || person.Sees("tiredTip");
+    };
+    person.Wait(20);
+    EXPECT_FALSE(isSeen);
+    others = 1;
+    person.WaitFor([&] { return isSeen; }, "tip", 60);
 }
 
 TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {

@@ -317,7 +317,7 @@ TEST_F(Stage, ASetPlaysOwnRateDecides) {
     EXPECT_FALSE(SetUp(play).bSuccessPoint);
 }
 
-/// Once the ball flies, his call is for the next attack, and nothing tells of it before the shot has missed. What the
+/// Once the ball flies, his call is for the next attack, and he doesn't burn before the shot has missed. What the
 /// result says of his set play is what one has seen.
 TEST_F(Stage, WhoeverIsCalledBeforeTheBallLeavesHisHandsScores) {
     using enum PlayerActionTypes;
