@@ -154,7 +154,7 @@ void IngameInfo::InitInfo() {
     posetion = 0;
     me.Clear();
     other.Clear();
-    isWin = false;
+    isWin = haveCalled = false;
 }
 
 void IngameInfo::OnQuaterBegin() {

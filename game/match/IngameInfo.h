@@ -51,6 +51,7 @@ public:
 
     PlayInfo me{true}, other;
     bool isWin = false;
+    bool haveCalled = false;  // the others, for their last attack
 
     static inline int quater = 1;                        // above the last one it is overtime
     static inline int posetion = 0, totalPosetion = 15;  // of the quarter, both sides' together
@@ -62,8 +63,6 @@ private:
     void ChooseDress();
     void InitOtherTeam();
     void SetUp(PlayInfo& side, const std::vector<int>& main, const std::vector<int>& sub);
-
-    bool haveCalled = false;  // the others, for their last attack
 
     NAMES(IngameInfo)
 };

@@ -785,9 +785,11 @@ const Posetion& PosetionManager::WithShot(const Posetion& play) {
     PlayInfo& me = Match().me;
     const int points = ShotOf(*me.players.at(size_t(me.awaited->index)));
     if (me.skillPlayer || isTest || Suits(points, play)) return play;
-    if (play.isSetPlay) {  // it stays due as well
+    if (play.isSetPlay) {
+        constexpr PlayInfo::DuePoint again;  // is always due, and differs from all that are planned
         me.posetionSetPlay = plans.posetionSetPlay;
-        me.posetionSetPlayQuater = plans.posetionSetPlayQuater;
+        if (plans.posetionSetPlayQuater.front() != again)
+            me.posetionSetPlayQuater.insert(me.posetionSetPlayQuater.begin(), again);
         return WithShot(DrawAttack(me));
     }
     if (IsFoul() || play.freeThrowCount > 1)

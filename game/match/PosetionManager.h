@@ -189,8 +189,9 @@ private:
     /// Or null.
     const Posetion* DueSetPlay(PlayInfo& side);
     const Posetion& DrawAttack(PlayInfo& side);
-    /// Gives whoever is awaited the shot that his card offers. `play`, also a set play or a lost ball, stays due. Where
-    /// a foul is due, he is fouled in that shot.
+    /// Gives whoever is awaited the shot that his card offers. `play`, which may also be a lost ball, stays due. Where
+    /// a foul is due, he is fouled in that shot. A set play comes again in the user's next attack. If he taps it away
+    /// there as well, its turn is over, and it may come when the next one is due.
     const Posetion& WithShot(const Posetion& play);
     /// `play` is a shot for so many points, or the foul before so many free throws.
     bool Suits(int points, const Posetion& play) const;

@@ -470,17 +470,20 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
     ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
     EXPECT_TRUE(match.curPosetion->isSetPlay) << "that can wait";
 
-    planned = {two, two, two, three};
-    Player& man = *info.me.players[match.stagePosetion.shotPlayer == info.me.players[2] ? 3 : 2];
-    ASSERT_TRUE(match.CanAsk());
-    match.Ask(man);
-    Run(1);
-    EXPECT_EQ(match.stagePosetion.shotPlayer, &man);
-    EXPECT_FALSE(match.curPosetion->isSetPlay);
-    EXPECT_EQ(planned.size(), 3);
-    ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
-    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
-    EXPECT_TRUE(match.curPosetion->isSetPlay) << "it comes when he taps nobody";
+    for (const bool again : {false, true}) {
+        planned = {two, two, two, three};
+        Player& man = *info.me.players[match.stagePosetion.shotPlayer == info.me.players[2] ? 3 : 2];
+        ASSERT_TRUE(match.CanAsk());
+        match.Ask(man);
+        Run(1);
+        EXPECT_EQ(match.stagePosetion.shotPlayer, &man);
+        EXPECT_FALSE(match.curPosetion->isSetPlay);
+        EXPECT_EQ(planned.size(), 3);
+        ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
+        ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
+        EXPECT_EQ(match.curPosetion->isSetPlay, !again) << "it comes once more, and then not before the next is due";
+    }
+    EXPECT_EQ(info.me.posetionSetPlay, std::vector{1});
 }
 
 TEST_F(Match, TheCardsOfAFiveNeverAllOfferTheSame) {
@@ -1124,6 +1127,7 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     TacticsDefense::tacticsDefenseId = TacticsDefense::list.front()->KEY;
     info.me.tacticsDefenseId = TacticsDefense::list.back()->KEY;  // only for this match
     info.me.awaited = info.me.players[1];
+    info.haveCalled = true;
     IngameSave::Save();
     const std::string saved = Text();
     const int possession = IngameInfo::posetion;

@@ -15,6 +15,9 @@ struct Stage : Gym {
             for (const Ref<Player>& player : side->players) player->stat().match.fill(60);
         }
         match.dir = match.playerDir = 1;
+        IngameInfo::quater = 1;  // other tests may have left a match that ends
+        IngameInfo::posetion = 0;
+        IngameInfo::totalPosetion = 15;
     }
 
     const StagePosetion& SetUp(const Posetion& play) {
