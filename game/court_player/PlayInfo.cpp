@@ -132,8 +132,11 @@ void PlayInfo::SetCharges(const std::vector<float>& charges) {
 }
 
 bool PlayInfo::IsFresh() const {
-    return std::ranges::all_of(
-        GetPlayers(), [](const Ref<Player>& man) { return man->bSubPlayer || man->condition.StaminaRatio() >= 0.5f; });
+    const auto isRested = [](const Ref<Player>& man) {
+        return man->bSubPlayer || man->condition.StaminaRatio() >= 0.5f;
+    };
+    return std::ranges::all_of(GetPlayers(), isRested) &&
+           std::ranges::none_of(players, [](const Ref<Player>& man) { return man->condition.IsTired(); });
 }
 
 void PlayInfo::Recharge(float part) {

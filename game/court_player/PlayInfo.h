@@ -60,7 +60,8 @@ public:
     std::vector<float> Charges() const;
     /// After a part that nobody has seen, their skills are as before it, but one of them gets ready.
     void SetCharges(const std::vector<float>& charges);
-    /// All starters have at least half of their strength, those who rest too: a boost would be wasted.
+    /// All starters have at least half of their strength, those who rest too, and whoever plays for one of them isn't
+    /// tired: a boost would be wasted.
     bool IsFresh() const;
     /// Everybody gets back that part of his strength: all of it for the last shots of the first match. Starters who
     /// rest come back.

@@ -315,9 +315,10 @@ void GameResultStat::ConfirmPikcupGame() {
         return Tab().MovePage(PlayPageFlow::Front);
     }
     if (!won) return Tab().MovePage(PlayPageFlow::Match);
-    // A newcomer hasn't seen this page: he waits on the one before it, which has to go on as well.
-    VX::Http::PickupGame::GetOpponentInfo(Bind(this, [](int errorCode) {
+    VX::Http::PickupGame::GetOpponentInfo(Bind(this, [this](int errorCode) {
         if (Tab().flow != PlayPageFlow::ResultStat) return;  // he may have left meanwhile
-        Tab().MovePage(errorCode > 0 ? PlayPageFlow::MainPage : PlayPageFlow::Match);
+        if (errorCode <= 0) return Tab().MovePage(PlayPageFlow::Match);
+        // This page stays open for another try. A newcomer hasn't seen it, and the one before it can't ask again.
+        if (!object().OwnActive()) Tab().MovePage(PlayPageFlow::MainPage);
     }));
 }

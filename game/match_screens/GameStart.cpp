@@ -156,6 +156,7 @@ bool GameStart::OfferBetter(bool inTour) {
     better->answered = [this](const auto&) { UpdateStar(); };
     const bool offers = better->Ask(nullptr, inTour);
     const bool warns = !offers && WarnOfOrder();
+    if (warns && !orderWarning->OwnActive()) warnedAt = Clock::realNow;
     SetShown(orderWarning, warns);
     SetShown(versus, !offers && !warns);
     return offers;
@@ -170,14 +171,15 @@ bool GameStart::WarnOfOrder() {
     if (keepsOrder || Tour::IsOn() || !Known::Has(Known::Missions) || order.empty()) return false;
     const auto &first = five.at(size_t(order.front())), &best = five[size_t(RecommendedOrder(five).front())];
     if (!first || !best || first->stat.Overall() + muchWeaker > best->stat.Overall()) return false;
-    const auto called = [](const Data::Player& man) {
-        return Format("{0} ({1})", ShortName(man.stat.NAME()), man.stat.Overall());
-    };
-    txtOrder->Set(kuJsonTable::getLocalFormatData("Team_Lang", "ORDER_WEAK_FIRST", called(*first), called(*best)));
+    txtOrder->Set(kuJsonTable::getLocalFormatData("Team_Lang", "ORDER_WEAK_FIRST", Rated(*first), Rated(*best)));
     return true;
 }
 
+/// Its buttons lie where those of a better man's offer were: a second tap on these isn't meant for it.
+bool GameStart::IsWarningNew() const { return Clock::realNow - warnedAt < 0.4; }
+
 void GameStart::OnMendOrder() {
+    if (IsWarningNew()) return;
     const auto order = RecommendedOrder(Fives::Present().main);
     VX::Http::Deck::updateOption(order, Bind(this, [this, order](int errorCode) {
                                      if (errorCode > 0) return;
@@ -188,6 +190,7 @@ void GameStart::OnMendOrder() {
 }
 
 void GameStart::OnKeepOrder() {
+    if (IsWarningNew()) return;
     keepsOrder = true;
     OfferBetter();
 }

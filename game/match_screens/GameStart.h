@@ -44,6 +44,7 @@ public:
 private:
     /// Warns when the man who gets the ball most often is much weaker than another starter.
     bool WarnOfOrder();
+    bool IsWarningNew() const;
 
     void Shown() override;
     void Hidden() override { dayEnd.Cancel(); }
@@ -87,8 +88,8 @@ private:
     Ref<Button> btnGameStart;
     Ref<Object> btnBracket, InvisibleButton, noTickets;
     Routine ticketTimer;
-    double shownAt = 0;
-    Cancellation dayEnd;  // its countdown
+    double shownAt = 0, warnedAt = 0;  // in real time
+    Cancellation dayEnd;               // its countdown
 
     NAMES(GameStart, rectTUTOTopPanel, rectTUTOBtnStart, MyBox, OppBox, versus, txtStake, txtLeague, txtLeagueGroup,
           ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef, meNick, otherNick,

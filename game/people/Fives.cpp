@@ -2,6 +2,8 @@
 
 #include "game/api/Lineup.h"
 #include "game/core/Deeds.h"
+#include "game/core/Format.h"
+#include "game/core/ScreenParts.h"
 #include "game/court_player/Posetion.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
@@ -135,6 +137,10 @@ std::vector<int> Ids(const Five& five) {
     std::vector<int> ids;
     for (const auto& player : five) ids.push_back(player ? player->itemId : 0);
     return ids;
+}
+
+std::string Rated(const Data::Player& man) {
+    return Format("{0} ({1})", ShortName(man.stat.NAME()), man.stat.Overall());
 }
 
 double MeanRating(const Five& five) {

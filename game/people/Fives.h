@@ -39,6 +39,8 @@ struct Fives {
 };
 
 std::vector<int> Ids(const Five& five);
+/// Writes "Vale (86)": his name and rating.
+std::string Rated(const VX::Data::Player& man);
 /// The mean of their ratings, and the same without its decimals.
 double MeanRating(const Five& five);
 int Overall(const Five& five);

@@ -15,11 +15,8 @@ bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
     const bool asks = in && (man || in->itemId != leftOut) && (inTour ? starts : !Tour::IsOn());
     object().SetActive(asks);
     if (!asks) return false;
-    const auto called = [](const Data::Player& player) {
-        return Format("{0} ({1})", ShortName(player.stat.NAME()), player.stat.Overall());
-    };
-    Put(txtOut, kuJsonTable::getLocalFormatData("Team_Lang", "PUT_IN_FOR", called(*out)));
-    Put(txtBetter, kuJsonTable::getLocalFormatData("Team_Lang", "BETTER_PLAYER", called(*in), called(*out)));
+    Put(txtOut, kuJsonTable::getLocalFormatData("Team_Lang", "PUT_IN_FOR", Rated(*out)));
+    Put(txtBetter, kuJsonTable::getLocalFormatData("Team_Lang", "BETTER_PLAYER", Rated(*in), Rated(*out)));
     const double before = MeanRating(fives.Of(starts));
     fives.Swap(in, out);
     const std::string whose =

@@ -31,7 +31,7 @@ void PopupGoldBox::InitGoldBox() {
     txtHat->Set("X1");
     HatImg->SetPicture(GameLook::Reward(Data::RewardType::Hat, gift.hatId));
     SetShown(btnBuyButton, ready);
-    SetShown(btnShopButton, !ready && !Hub().bottomButtonShop->IsOn());
+    SetShown(btnShopButton, !ready);
     btnBuyButton->SetInteractable(true);
 }
 

@@ -6,6 +6,7 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/core/Tour.h"
@@ -102,10 +103,8 @@ void PopupPlayer::InitStatPanel() {
     Put(txtUse, Main(player->DeckId() > 0 ? "BTN_CHANGE" : "BTN_LINEUP"));
     const bool isWell = player->condition == Data::PlayerCondition::Normal;
     if (tutoInjuryFocus) tutoInjuryFocus->SetInteractable(!isWell);
-    if (btnTrain) {  // a newcomer gets his town later
-        const auto* hub = Find<MainUIManager>();
-        const bool trains =
-            isWell && hub && hub->bottomButtonBuilt->object().OwnActive() && PageTraining::GymFor(*player);
+    if (btnTrain) {
+        const bool trains = isWell && Known::Has(Known::Town) && PageTraining::GymFor(*player);
         SetShown(btnTrain, trains);
         SetShown(tutoInjuryFocus, !trains);
     }

@@ -3,6 +3,7 @@
 #include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/GameResultStat.h"
 #include "game/records/Games.h"
 #include "tests/play/StreetTest.h"
 
@@ -169,6 +170,26 @@ TEST_F(PickupTest, EachResultLeadsANewcomerOn) {
         EXPECT_FALSE(person.Sees("gameResultStat"));
         person.Find(next);
     }
+}
+
+TEST_F(PickupTest, TheBoxScoreAsksOnceMoreForTheNextRival) {
+    FoundClub(0);
+    Person person({folder});
+    Enter(person);
+    person.Tap("BtnNext");
+    person.Tap("btnGameStart");
+    PlayOn(person);
+    person.Tap("btnConfirm");
+    person.Find("gameResultStat");
+    person.Wait(0.5f);
+    Data::Account.bLevelUp = false;  // whose page would come first
+    Disturb("/pickup/getOpponentInfo", Refused);
+    const auto confirm = [] { Tab().Get<GameResultStat>().OnConfirm(); };
+    confirm();
+    Confirm(person, Refused);
+    EXPECT_TRUE(person.Sees("gameResultStat"));
+    confirm();
+    person.WaitFor([&] { return person.Sees("startMenu"); }, "next match");
 }
 
 TEST_F(PickupTest, NoAnswerKeepsAnybodyFromPlayingOrLeaving) {

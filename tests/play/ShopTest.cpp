@@ -156,6 +156,7 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     if (const auto another = Fives::Present().Advice().in) PutIn::leftOut = another->itemId;
     Known::Everything();
     Tab().Get<GameStart>().Init();
+    Tab().Get<GameStart>().OnKeepOrder();  // a second tap on the offer that has stood there
     person.Tap("Team_Lang.OPTION_RECOMMEND");
     person.WaitFor([&] { return Data::Deck.option == order; }, "the best man first in the order of play");
     EXPECT_FALSE(person.Sees("orderWarning"));
