@@ -263,9 +263,13 @@ private:
             LineUpAll(node, X, pad.start, pad.end);
         } else if (node.kind == Kind::Grid) {
             Cells cells = CellsOf(node);
-            int i = 0;
+            float step = cells.width + cells.between;
+            int count = EachFlowing(node, [](LayoutNode&) {}), last = count % cells.columns, i = 0;
+            float shift = Shift(node.aligned, float(cells.columns - last) * step);
             EachFlowing(node, [&](LayoutNode& child) {
-                Put(child, X, pad.start + float(i++ % cells.columns) * (cells.width + cells.between), cells.width);
+                float x = pad.start + float(i % cells.columns) * step + (i >= count - last ? shift : 0);
+                Put(child, X, x, cells.width);
+                ++i;
             });
         } else {
             EachFlowing(node, [&](LayoutNode& child) {

@@ -1,5 +1,7 @@
 #include "game/core/MessagePopup.h"
 
+#include <sstream>
+
 #include "game/core/ScreenTexts.h"
 
 void MessagePopup::Open(std::function<void()> ok, std::function<void()> cancel) {
@@ -27,7 +29,13 @@ void MessagePopup::SetInfoNoBtns(const std::string& title, const std::string& te
     SetShown(btnOk, false);
     SetShown(btnOkCacel, false);
     SetTitle(title);
-    Put(messageFullTxt, text);
+    std::istringstream paragraphs(text);
+    std::string paragraph;
+    for (const Ref<Object>& point : points) {
+        const bool more = bool(std::getline(paragraphs, paragraph));
+        SetShown(point, more);
+        if (more) Put(point->GetBelow<Text>(), paragraph);
+    }
 }
 
 void MessagePopup::SetBtnOkName(const std::string& name) {

@@ -15,6 +15,7 @@ public:
     /// Puts the buttons' usual labels back. One of the answers is called when the popup has closed.
     void SetInfo(const std::string& text, int kindBtn, std::function<void()> ok = {},
                  std::function<void()> cancel = {});
+    /// Of help: each paragraph of the text gets a row of its own.
     void SetInfoNoBtns(const std::string& title, const std::string& text);
     void SetTitle(const std::string& title) { Put(titleTxt, title); }
     void SetBtnOkName(const std::string& name);
@@ -37,8 +38,9 @@ private:
 
     Maybe<Text> titleTxt, messageTxt, messageFullTxt, txtYesNo_Yes, txtYesNo_No;
     Maybe<Object> btnOk, btnOkCacel;
+    std::vector<Ref<Object>> points;
     std::function<void()> onOkCallback, onCancelCallback;
 
-    NAMES(MessagePopup, titleTxt, messageTxt, messageFullTxt, btnOk, btnOkCacel, txtYesNo_Yes, txtYesNo_No, OnOkRelease,
-          OnCancelRelease)
+    NAMES(MessagePopup, titleTxt, messageTxt, messageFullTxt, points, btnOk, btnOkCacel, txtYesNo_Yes, txtYesNo_No,
+          OnOkRelease, OnCancelRelease)
 };

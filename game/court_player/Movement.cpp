@@ -393,10 +393,11 @@ glm::vec3 Movement::PaceToPlace() const {
     constexpr float waiting = 1.5f;
     const float left = SecondsLeft(), rest = glm::length(away), waits = std::max(float(catches - Clock::now), 0.f);
     // Who is far from the ball comes a few steps to meet it.
-    constexpr float far = 8, comes = -3, soon = 0.6f;
-    const bool meets =
-        player.ball && waits > soon && std::abs(CourtPlay::Get().ball->object().WorldPosition().x - Stands().x) > far;
-    const float slowest = meets ? comes : player.ball ? waiting : easy;
+    constexpr float far = 8, near = 1, comes = -3, soon = 0.6f;
+    const float toBall = player.ball ? CourtPlay::Get().ball->object().WorldPosition().x - Stands().x : 0;
+    const bool isAhead = toBall * away.x < -near * std::abs(away.x);  // he catches up, or it would come back to him
+    const bool meets = waits > soon && std::abs(toBall) > far;
+    const float slowest = isAhead ? fastest : meets ? comes : player.ball ? waiting : easy;
     // As long as the ball is still being passed to the man who will bring it, nobody runs away from him.
     const float pace = waits > 0  ? player.ball ? slowest : (rest - fastest * (left - waits)) / waits
                        : left > 0 ? PaceInTime()

@@ -15,6 +15,8 @@ public:
     bool IsFresh(const std::string& clip) const;
     void ForgetCall() { call.clear(); }
     void Stop(GameSound::Speech kind);
+    /// How long he speaks. The end of each clip is his echo, over which the next one may begin.
+    static double Seconds(const std::string& clip);
     bool IsSpeaking() const { return Clock::realNow < silentAt; }
     void Frame();
 

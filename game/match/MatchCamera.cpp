@@ -164,7 +164,7 @@ class MatchCamera : public Component {
 
     /// Keeps what the next frames need to know of this one.
     void Remember(bool freeThrow) {
-        constexpr float fastest = 11, ahead = 0.2f, high = 2, back = 0.8f;  // units; seconds of game time
+        constexpr float fastest = 11, ahead = 0.3f, high = 3, back = 0.8f;  // units; seconds of game time
         if (moment == Moment::Trick) returns = Clock::now + back;
         if (lost) was = ball, runs = 0;  // it has been put there
         const glm::vec3 moves = Clock::delta > 0 ? (ball - was) / Clock::delta : glm::vec3(0);
@@ -173,7 +173,8 @@ class MatchCamera : public Component {
         if (moment != Moment::Shot || lost) shooter = holder;
         // The picture makes room for a ball that still rises, and keeps it from one free throw to the next.
         if ((moment == Moment::Shot || (freeThrow && !lost)) && ball.y < crest.y) return;
-        crest = ball + glm::vec3(0, std::clamp(ahead * moves.y, 0.f, high), 0);
+        const bool rises = moment == Moment::Aims && since > 0;  // soon it will leave his hands
+        crest = ball + glm::vec3(0, rises ? high : std::clamp(ahead * moves.y, 0.f, high), 0);
     }
 
     // ---- From where one sees it
@@ -191,7 +192,7 @@ class MatchCamera : public Component {
             case Moment::FarShot:
                 return WithShooter(stage, BodyOf(*next->shooter));
             case Moment::Flight:
-                return WithRing(ball, ball * floor, Company(stage, ball.x, onTheWay));
+                return WithRing(ball, ball * floor, Company(stage, ball.x, onTheWay), inFlight);
             case Moment::Aims:
                 // Whoever catches a lob at the ring is seen before he has it.
                 if (!holder && next && IsBelow()) return AwayFromEdge(hoop, WithRing(ball, feet));
@@ -231,21 +232,22 @@ class MatchCamera : public Component {
 
     /// Near whoever shoots from far away: he is where one sees most of the court between him and the ring.
     glm::vec3 WithShooter(const StagePosetion& stage, const glm::vec3& feet) {
-        constexpr float chest = 2.6f, before = 2.3f, edge = 1;
+        constexpr float chest = 2.6f, before = 2.3f, edge = 1, risen = 6.4f;
         const glm::vec3 way = hoop - feet;
-        glm::vec3 middle = feet + glm::vec3(std::clamp(way.x, -before, before), chest, 0.4f * way.z);
-        const float wanted = Company(stage, middle.x);
+        // As he rises, the picture already opens toward the ring.
+        const float wanted = since > 0 ? risen : Company(stage, feet.x + side * before);
+        glm::vec3 middle = feet + glm::vec3(side * (wanted - sways), chest, 0.4f * way.z);
         middle.x = std::clamp(middle.x, ball.x + edge - wanted, ball.x - edge + wanted);
         return AwayFromEdge(feet, OverCourt(AboveCards(CloseTo(middle, wanted), feet), ball + aboveBall), sways);
     }
 
     /// The ring and that thing, with the feet of whoever has it and with the men below the ring. At `least` so much is
-    /// seen to either side.
-    glm::vec3 WithRing(const glm::vec3& thing, const glm::vec3& feet, float least = nearest) {
+    /// seen to either side, and no more than `most` unless the men need it.
+    glm::vec3 WithRing(const glm::vec3& thing, const glm::vec3& feet, float least = nearest, float most = widest) {
         // While a shot may decide the match, one only has to see whether it falls.
         const glm::vec3 under = decides ? hoop - glm::vec3(0, 2, 0) : Rebound();
         const float begin = side * thing.x - behindShooter, needed = (behindBoard - begin) / 2;
-        const float wanted = std::clamp(std::max(needed, HalfFor(feet, under)), least, std::max(least, widest));
+        const float wanted = std::clamp(std::max(needed, HalfFor(feet, under)), least, std::max(least, most));
         // When there is more room than needed, most of it is before the board.
         const float middle = side * std::min(begin + wanted, behindBoard - glm::mix(needed, wanted, 0.4f));
         glm::vec3 place = CloseTo({middle, hoop.y / 2, thing.z / 2}, wanted, nears);
@@ -434,9 +436,9 @@ class MatchCamera : public Component {
 
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. Then on the way to the other basket, at most when a man and the ring are
-    // seen at once, at a called man's trick, of whoever has won, and of all ten.
+    // seen at once, at a called man's trick, of whoever has won, of all ten, and as a far shot flies.
     static constexpr float nearest = 4.75f, farthest = 5.65f, onTheWay = 7.3f, widest = 5.85f, nearCalled = 3.1f,
-                           nearWinner = 2.9f, nearAll = 7.3f;
+                           nearWinner = 2.9f, nearAll = 7.3f, inFlight = 8.2f;
     static constexpr float behindShooter = 1.9f, behindBoard = 23.4f;  // from there to there a shot is seen
     static constexpr float carriedFrom = 22, below = 8;                // away from the ring
     static constexpr float behindBall = 2.4f;  // so much of the court is seen behind it on its way to a basket

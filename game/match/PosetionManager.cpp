@@ -421,7 +421,7 @@ float PosetionManager::GetReadyToThrow(float delay) {
     }
     const Ref<Player>& fouled = freeThrowPlayer ? freeThrowPlayer : stagePosetion.shotPlayer;
     if (!fouled) return delay;
-    constexpr float beforeThrow = 2.2f;  // he throws as soon as they stand there
+    constexpr float beforeThrow = 2.8f;  // he throws as soon as they stand there
     const float seconds = stagePosetion.LineUp(PosetionList::Get().posetionFreeThrow, *fouled);
     if (freeThrowCount > 1)
         announced = After(std::max(seconds - beforeThrow, 0.f), Step(&PosetionManager::SpeechFreeThrow));

@@ -75,6 +75,11 @@ glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& hoop, float reach) {
 
 }  // namespace
 
+float StagePosetion::UntilShot() const {
+    const std::optional<Shot> shot = FirstShot();
+    return float(began - Clock::now) + (shot ? UntilReleased(*shot) : UntilLost(Rival().script.actionList));
+}
+
 float StagePosetion::HasToRun(const Player& man) const {
     const auto part = size_t(std::ranges::find(offense, &Rival(), &Ref<Player>::Get) - offense.begin());
     const Posetion::Man& rival = manager.curPosetion->teamLeft.at(part);

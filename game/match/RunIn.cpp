@@ -58,13 +58,14 @@ void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) cons
 
 /// Until the man who brings the ball has it: at once when nobody sees him or the ball.
 float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder, const glm::vec3& from) const {
-    constexpr float quickest = 0.4f, slowest = 2.2f, fast = 12;
+    constexpr float quickest = 0.4f, slowest = 2.2f, fast = 12, catchesUp = 7;
     const Player* possessor = At(offense, play.ballPlayer);
     if (!ball || !possessor || possessor == holder) return 0;
     const glm::vec3 to = possessor->character->object().WorldPosition();
     if (!Movement::IsSeen(from) && !Movement::IsSeen(to)) return 0;
-    const float far = glm::distance(from, to);
-    return BallHandling::aims + std::clamp(far / fast, quickest, slowest);
+    // Who comes from behind has time to catch up, or the ball would go back to him.
+    const float far = glm::distance(from, to), behind = float(side) * (from.x - to.x);
+    return BallHandling::aims + std::clamp(std::max(far / fast, behind / catchesUp), quickest, slowest);
 }
 
 void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {

@@ -368,15 +368,11 @@ std::optional<StagePosetion::Shot> StagePosetion::FindShot(bool last) const {
     return found;
 }
 
-float StagePosetion::UntilShot() const {
-    constexpr float withoutShot = 5;
-    const std::optional<Shot> shot = FirstShot();
-    return float(began - Clock::now) + (shot ? shot->begins : withoutShot);
-}
-
 bool StagePosetion::IsRising() const {
     constexpr float before = 0.8f;
-    return !manager.IsPosetionEnded() && !stopped && !IsShooting() && FirstShot() && UntilShot() < before;
+    const std::optional<Shot> shot = FirstShot();
+    const bool isDue = shot && Clock::now > began + shot->begins - before;
+    return isDue && !manager.IsPosetionEnded() && !stopped && !IsShooting();
 }
 
 bool StagePosetion::IsShooting() const {

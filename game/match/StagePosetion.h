@@ -35,7 +35,7 @@ public:
     std::optional<Shot> FirstShot() const { return FindShot(false); }
     /// Somebody may have missed before it.
     std::optional<Shot> LastShot() const { return FindShot(true); }
-    /// Seconds from now on, or until a play without a shot has come to its point.
+    /// Seconds from now on until the ball leaves the first shooter's hands, or the attack loses it.
     float UntilShot() const;
     /// Somebody gets ready to shoot: about a second later the ball leaves his hand.
     bool IsRising() const;

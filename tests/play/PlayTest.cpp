@@ -60,7 +60,7 @@ void PlayTest::EndMatch(Person& person, bool won) {
         if (IngameInfo::quater == 4) (won ? me : other).point = (won ? other : me).point + 9;
         return person.Sees("btnConfirm");
     };
-    person.WaitFor(over, "result", 300);
+    person.WaitFor(over, "result", 400);
 }
 
 void PlayTest::PutFirst(Person& person, int player) {

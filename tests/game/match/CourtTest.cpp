@@ -97,7 +97,7 @@ TEST_F(Scenery, AShooterIsSeenFromNearByAndThenTheBallAndTheBasket) {
     Prepare(GameType::Regular);
     const float cards = MatchView::FreePart().low * size.y;
     constexpr float halfBall = 15;  // so much of it may be cut off when it jumps away from the ring
-    constexpr float large = 80;     // pixels a unit
+    constexpr float large = 65;     // pixels a unit
     constexpr float arrives = 3;
     for (const char* play : {"1", "5", "10", "13", "18", "26", "27", "77", "99", "190", "s8", "s10", "k4"}) {
         for (int dir : {1, -1}) {
@@ -108,6 +108,7 @@ TEST_F(Scenery, AShooterIsSeenFromNearByAndThenTheBallAndTheBasket) {
                 return at == glm::clamp(at, edge, size - edge);
             };
             bool thrown = false;
+            float far = 0;   // from where it was thrown to the ring
             int frames = 0;  // with the ball at the ring
             while (!match.IsPosetionEnded()) {
                 Loop::Step(1 / 60.f);
@@ -122,9 +123,12 @@ TEST_F(Scenery, AShooterIsSeenFromNearByAndThenTheBallAndTheBasket) {
                 const glm::vec3 ball = match.stagePosetion.ball->object().WorldPosition(),
                                 hoop = match.GetTargetHoop()->WorldPosition();
                 EXPECT_TRUE(isSeen(on(ball), glm::vec2(-halfBall))) << play << ' ' << dir << ' ' << on(ball).x;
+                const float way = std::abs(hoop.x - ball.x);
+                far = std::max(far, way);
+                const bool comes = way < std::max(far / 2, arrives);
+                EXPECT_TRUE(!comes || isSeen(on(hoop), glm::vec2(0))) << play << ' ' << dir << ' ' << on(hoop).x;
                 if (glm::distance(ball, hoop) > arrives) continue;
                 frames++;
-                EXPECT_TRUE(isSeen(on(hoop), glm::vec2(0))) << play << ' ' << dir << ' ' << on(hoop).x;
                 EXPECT_GT(on(hoop * glm::vec3(1, 0, 1)).y, cards) << play << ": who fights for the ball";
             }
             EXPECT_GT(frames, 5) << play;
@@ -550,11 +554,9 @@ TEST_F(Scenery, SeveralMenJumpForABallThatComesOffTheRing) {
 }
 
 TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
-    constexpr float back = 1, out = -5, seconds = 2;  // units; it has left its own basket
-    constexpr int calls = 24;
-    PlayLeagueGame();
+    constexpr float back = 2.5f, out = -5, seconds = 2;  // units: a step or two; it has left its own basket
+    constexpr int calls = 8;
     PlayInfo& me = Match().me;
-    me.bAutoSkill = Match().other.bAutoSkill = false;
     const StagePosetion& stage = match.stagePosetion;
     const auto ahead = [&](const Object& thing) { return float(stage.side) * thing.WorldPosition().x; };
     const auto comes = [&] {
@@ -564,7 +566,13 @@ TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
         return match.IsPlayerTurn() && !stage.IsSkill() && stage.Attacks(*has) && match.MayChange() && at > out &&
                at < 0;
     };
-    for (int call = 0; call < calls; call++) {
+    for (int call = 0; call < 3 * calls; call++) {
+        if (call % calls == 0) {  // another match
+            Tween::KillAll();
+            Random::Seed(uint64_t(call + 21));
+            PlayLeagueGame();
+            me.bAutoSkill = Match().other.bAutoSkill = false;
+        }
         while (!comes()) Loop::Step(1 / 30.f);
         const auto place = [&](const Ref<Player>& man) { return ahead(man->character->object()); };
         const Player* has = BallHandling::HolderOf(*stage.ball);

@@ -174,6 +174,20 @@ TEST_F(PlayBook, TheClockDoesNotRunOutBeforeTheLastShotHasLeftTheHand) {
     }
 }
 
+/// The announcer has to have called it by then.
+TEST_F(PlayBook, OneKnowsWhenAnAttackWillLoseTheBall) {
+    constexpr double flight = 1.3;  // of a pass to the wrong man
+    for (const Posetion& play : PosetionList::Get().list) {
+        if (play.shotPlayerNumber != PlayerNum::None) continue;
+        Begin(play);
+        if (match.stagePosetion.FirstShot()) continue;
+        const double lost = Clock::now + match.stagePosetion.UntilShot();
+        while (!match.stagePosetion.stopped && Clock::now < begun + 20) Loop::Step(step);
+        EXPECT_GT(Clock::now, lost - step) << play.name;
+        EXPECT_LT(Clock::now, lost + flight) << play.name;
+    }
+}
+
 TEST_F(PlayBook, WhoeverIsSentAtAnAttackThatLosesTheBallRunsThereAndItEnds) {
     for (const Posetion& play : PosetionList::Get().list) {
         if (play.shotPlayerNumber != PlayerNum::None || play.ballPlayer == PlayerNum::None) continue;
