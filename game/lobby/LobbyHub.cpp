@@ -208,7 +208,7 @@ void MainUIManager::ShowDot(const Ref<Object>& dot, int count) {
 void MainUIManager::UpdateAlarm() {
     Known::Show(&bottomButtonRank->object(), Known::Standings);
     Known::Show(&bottomButtonBuilt->object(), Known::Town);
-    ShowDot(alarmTeam, Known::News(Known::Rest, Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount()));
+    ShowDot(alarmTeam, Known::News(Known::Rest, Data::SetPlay.GetMissingCount()));
 
     const auto news = ShopNews();
     ShowDot(alarmShop, news[draft] + news[pass] + news[resources]);

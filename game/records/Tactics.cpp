@@ -199,6 +199,11 @@ Rows<SetPlayInfo> SetPlay::GetUsedList(bool isUsed) const {
     return rows;
 }
 
+int SetPlay::GetMissingCount() const {
+    const int known = int(std::ranges::count_if(list, [](const auto& row) { return row->bUnlocked(); }));
+    return std::min(known, MaxCount) - GetUsedCount();
+}
+
 int SetPlay::CountNew() const { return CountNewIn(list); }
 void SetPlay::ClearNew() { ClearNewIn(list); }
 

@@ -143,6 +143,8 @@ struct SetPlay {
     void SetData(const Json& reply);
     Rows<SetPlayInfo> GetUsedList(bool isUsed = true) const;
     int GetUsedCount() const { return int(GetUsedList().size()); }
+    /// So many more could be in use: the club knows them, and there is room.
+    int GetMissingCount() const;
     int CountNew() const;
     void ClearNew();
     /// Percent, without and with what the offence adds.

@@ -159,7 +159,7 @@ void TeamPage::Frame() {
 }
 
 void TeamPage::UpdateAlarm() {
-    const int free = Known::News(Known::Rest, Data::SetPlay::MaxCount - Data::SetPlay.GetUsedCount());
+    const int free = Known::News(Known::Rest, Data::SetPlay.GetMissingCount());
     MainUIManager::ShowDot(alarmSetPlay, free);
     MainUIManager::ShowDot(Hub().alarmTeam, free);
 }

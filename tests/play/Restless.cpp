@@ -100,6 +100,16 @@ std::string_view OperationOf(const Element& element) {
     return control && !control->press.empty() && control->press[0].operation ? control->press[0].operation->name : "";
 }
 
+/// By a red dot, or as a gift that waits.
+bool Calls(const Element& element) {
+    constexpr const char* signs[] = {"whiteBox", "panelFree"};
+    bool calls = false;
+    element.object().Each([&](const Object& part) {
+        calls |= part.Active() && (part.name.starts_with("alarm") || std::ranges::count(signs, part.name));
+    });
+    return calls;
+}
+
 /// Without what is free again, and only waits for the next one who asks.
 int MegabytesInUse() {
     const struct mallinfo2 all = mallinfo2();
@@ -213,10 +223,12 @@ void Restless::Step() {
 }
 
 void Restless::Evening() {
+    if (Chance(3) == 0) FollowDots();
     do {  // a late reply may bring something
         GoHome();
         Live(4);
     } while (!IsHome());
+    if (PopUpController::IsAnyOpen()) Complain("a popup counts as open, but none is there");
     CheckBooks();
     CheckRoom();
 }
@@ -245,8 +257,8 @@ std::vector<Restless::Choice> Restless::Choices() {
         auto* control = element.Get<Control>();
         if (!IsOnGlass(element) && !control) return;
         const auto add = [&](const char* how, auto act) {
-            choices.push_back(
-                {how + NameOf(element), [=, at = Ref(&element)] { act(*at); }, std::string(OperationOf(element))});
+            choices.push_back({how + NameOf(element), [=, at = Ref(&element)] { act(*at); },
+                               std::string(OperationOf(element)), Calls(element)});
         };
         if (control) {
             if (!control->IsInReach()) {
@@ -386,7 +398,7 @@ void Restless::GoHome() {
     if (person->Sees("teamName")) person->Find("teamName").GetBelow<Input>()->Set("Hoops23");  // his own may be refused
     person->GoOnUntil(isInside, "lobby");
     // Guides lead a long way, and the games of a whole day may lie before home.
-    for (int tries = 0; tries < (Tour::IsOn() ? 3000 : 600); tries++) {
+    for (int tries = 0; tries < 3000; tries += Tour::IsOn() ? 1 : 5) {
         if (IsHome()) {
             Live(1);
             if (IsHome()) return;
@@ -394,7 +406,7 @@ void Restless::GoHome() {
         const bool stopped = Clock::scale == 0;  // under an advert
         const bool moves = idle < 3;             // else Mira waits for a tap
         if (GameInfo::IsPlaying() && moves && !stopped && !PopUpController::IsAnyOpen()) {
-            Live(10);
+            Chance(4) ? Live(10) : Choose();  // some of its buttons are rarely open
             Check();
             continue;
         }
@@ -528,7 +540,7 @@ void Restless::Check() {
     // What is only closed for a while says so by the same notice, from a button of that name.
     const bool notice = person->Sees("NotProgressPopUp");
     if (notice && !std::exchange(noticed, notice) && !steps.back().ends_with("InvisibleButton") &&
-        !steps.back().starts_with("and "))
+        !steps.back().starts_with("and ") && steps.back() != "anywhere")
         Complain("not open yet: " + steps.back());
     noticed = notice;
 

@@ -33,15 +33,18 @@ private:
         std::string name;
         std::function<void()> act;
         std::string does = {};  // the operation that it calls
+        bool calls = false;     // something on it says that it is worth a tap
     };
 
     // ---- What he has planned
     void LivePast();
     void AddOffers();
     void SetOut();
+    void FollowDots();
     void Go(std::string_view way);
     bool Take(std::string thing);
     void PlayMinigame();
+    bool OpenUnusedPlay();
     void HaveLuck();
 
     // ---- A day

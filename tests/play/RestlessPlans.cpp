@@ -15,6 +15,8 @@
 #include "game/match/IngameInfo.h"
 #include "game/minigames/StageRun.h"
 #include "game/records/PlayerList.h"
+#include "game/records/Tactics.h"
+#include "game/team/PopupSetPlay.h"
 #include "tests/play/Offers.h"
 #include "tests/play/PlayTest.h"
 #include "tests/play/Restless.h"
@@ -140,6 +142,38 @@ void Restless::SetOut() {
     for (int times = Chance(8) ? 1 : untilNoTicketIsLeft; times > 0; times--) Go(way);
 }
 
+/// Whatever a red dot calls for can be done, and then it goes out.
+void Restless::FollowDots() {
+    static const std::map<std::string, std::vector<const char*>> calls = {
+        {"alarmAttendance", {"OnAttendance btnGet"}},
+        {"alarmDailyMission", {"OnDailyMission rewardButton", "OnDailyMission toggleLeague list"}},
+        {"alarmFreeGifts",
+         {"OnFreeGifts freeButton", "OnFreeGifts getItButton UseTicket",
+          "OnFreeGifts getItButton OnWatchAd waits btnClose"}},
+        {"alarmMail", {"OnMessageClick btn btn btn btn btn btn btn btn", "OnMessageClick toggleButtonArr"}},
+        {"alarmSpin", {"btnSpinofWheel btnStart noThanksBtn"}},
+        {"alarmTeam", {"bottomButtonTeam btnSetPlay unused OnUse"}},
+        {"alarmShop",
+         {"bottomButtonShop hatList panelSkip", "bottomButtonShop toggleBtnArr#1 items items items items items items",
+          "bottomButtonShop toggleBtnArr#2 OnWatchAdGem OnOkRelease waits btnClose",
+          "bottomButtonShop toggleBtnArr#2 OnWatchAdGem UseTicket", "bottomButtonShop toggleBtnArr#2 OnGoldPiggyBank",
+          "bottomButtonShop toggleBtnArr#2 OnRedPiggyBank",
+          "bottomButtonShop toggleBtnArr#2 OnThankBuyReward btnBuyButton"}},
+        {"alarmBuilt", {"bottomButtonBuilt btnGetAll OnGetBall"}}};
+    constexpr int patience = 70;  // much may wait behind one dot
+    for (const auto& [dot, ways] : calls) {
+        int least = INT_MAX;
+        for (int tries = 0; GoHome(), person->Sees(dot); tries++) {
+            if (const int left = std::stoi(person->Read(dot)); left < least) least = left, tries = 0;
+            if (tries == patience) {
+                Complain(dot + " never goes out");
+                break;
+            }
+            Go(ways[size_t(tries) % ways.size()]);
+        }
+    }
+}
+
 /// As far as the next thing can be touched.
 void Restless::Go(std::string_view way) {
     GoHome();
@@ -151,13 +185,19 @@ void Restless::Go(std::string_view way) {
     HaveLuck();
 }
 
-/// Holds what begins with "!". False when it doesn't come.
+/// Holds what begins with "!"; "#1" is the second of that name. False when it doesn't come.
 bool Restless::Take(std::string thing) {
     if (thing == "nations") return Hub().Open<PopupOlympic>(), true;
     if (thing == "plays") return PlayMinigame(), true;
     if (thing == "waits") return Live(11), true;  // for an advert's end
+    if (thing == "unused") return OpenUnusedPlay();
     const bool holds = thing.starts_with("!");
     if (holds) thing.erase(0, 1);
+    std::optional<size_t> number;
+    if (const size_t mark = thing.find('#'); mark != thing.npos) {
+        number = std::stoul(thing.substr(mark + 1));
+        thing.resize(mark);
+    }
     std::vector<Choice> meant;
     for (int looks = 0; looks < 16 && meant.empty(); looks++) {
         Live(0.7f);
@@ -169,8 +209,10 @@ bool Restless::Take(std::string thing) {
                        name.starts_with(thing + " ");
             });
     }
-    if (meant.empty()) return false;
-    const Choice& one = meant[size_t(Chance(int(meant.size())))];
+    if (meant.size() <= number.value_or(0)) return false;
+    if (!number && std::ranges::count(meant, true, &Choice::calls))
+        std::erase_if(meant, [](auto& choice) { return !choice.calls; });
+    const Choice& one = meant[number ? *number : size_t(Chance(int(meant.size())))];
     touched[one.name]++;
     Note(one.name);
     if (!holds) return one.act(), true;
@@ -178,6 +220,12 @@ bool Restless::Take(std::string thing) {
     Live(8);
     Touches::Up(0);
     return true;
+}
+
+bool Restless::OpenUnusedPlay() {
+    for (const auto& play : VX::Data::SetPlay.list)
+        if (play->bUnlocked() && !play->used) return Hub().Get<PopupSetPlay>().Open(play), true;
+    return false;
 }
 
 /// Most of his matches are won, and some stages, or he would see few prizes.

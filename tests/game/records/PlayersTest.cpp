@@ -175,9 +175,11 @@ TEST_F(Club, TacticsHelpByTheirLevel) {
     EXPECT_EQ(TacticsOffense::Get(1, 1)->BuffValue(), 0.05f);
     EXPECT_EQ(own->level, 2) << "an opponent's level is his own";
 
-    SetPlay.SetData(Json::Parse(R"({"list":[[1,3,9,4,0,10,1,2,1], [2,2,9,1,0,0,1,2,1], [3,2,9,1,0,0,1,1,2]],
+    SetPlay.SetData(Json::Parse(R"({"list":[[1,3,9,4,0,10,0,2,1], [2,2,9,1,0,0,0,2,1], [3,2,9,1,0,0,0,1,2],
+                                            [4,2,9,1,0,0,90,1,2]],
                                     "lvTable":[[1,1,1,20,25], [2,1,1,30,35]]})"));
     EXPECT_EQ(SetPlay.GetUsedCount(), 2);
+    EXPECT_EQ(SetPlay.GetMissingCount(), 1) << "nobody is called to what his level doesn't open yet";
     EXPECT_EQ(SetPlay.GetRate(*SetPlay.list[0], 4), 45);
     EXPECT_EQ(SetPlay.GetRate(*SetPlay.list[0], 5), 35);
     EXPECT_EQ(SetPlay.GetRate(2, 4), 0);
