@@ -3,7 +3,7 @@
 
 #include "server/Clubs.h"
 
-constexpr int gamesADay = 6, clubsInGroup = 16;
+constexpr int clubsInGroup = 16;
 
 /// A new group, in which the user's club meets the others from the weakest on, round after round.
 void BeginSeason(Club& club, int league);

@@ -12,6 +12,14 @@ struct GameType {
     enum : int { NA = -1, Regular = 1, Pickup, Playoff, Tournament, EventGame, ArenaGame };
 };
 
+/// Games of the league in each of its days.
+inline constexpr int gamesADay = 6;
+/// So many results, and reward boxes, are doubled for an advert in each of them.
+inline constexpr int doublings = 4;
+
+/// Each club chooses one of so many, which has a dress and a floor of its own.
+inline constexpr int emblems = 30;
+
 struct PlayoffRound {
     enum : int { First = 1, Semifinal, Final, Champion };
 };

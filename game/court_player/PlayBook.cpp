@@ -1,4 +1,4 @@
-/// Reads the play book, which tools/plays has compiled.
+// Reads the play book, which tools/plays has compiled.
 #include <charconv>
 
 #include "engine/json/Json.h"

@@ -40,11 +40,10 @@ void CourtSubPlayer::ShowFace(bool near) {
 }
 
 void Court::Paint(int emblemId, int guestsEmblemId) {
-    constexpr int floors = 30;
     char picture[20];
-    std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
+    std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % emblems + 1);
     for (const Ref<Floor>& floor : courtRenderers) floor->picture = picture;
-    std::snprintf(picture, sizeof picture, "arena/board-%02d", (std::max(emblemId, 1) - 1) % floors + 1);
+    std::snprintf(picture, sizeof picture, "arena/board-%02d", (std::max(emblemId, 1) - 1) % emblems + 1);
     Surface::Of("board-name", "arena")->picture = WorldPicture::Load(picture);
     Crowd().colour = GameLook::ClubColour(emblemId);
     Crowd().guests = GameLook::ClubColour(guestsEmblemId);

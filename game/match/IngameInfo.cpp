@@ -73,7 +73,6 @@ void IngameInfo::Redress() {
 /// The guests wear their other one when both would look the same. Nor do two clubs have one crest: the opponent was
 /// told before the player has changed his, and each town of the street has one of its own.
 void IngameInfo::ChooseDress() {
-    constexpr int emblems = 30;
     if (other.emblem == me.emblem) other.emblem = other.emblem % emblems + 1;
     me.team_color = TeamUniform::ColorType(me.emblem);
     other.team_color = TeamUniform::ColorType(other.emblem);

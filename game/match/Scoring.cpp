@@ -1,4 +1,4 @@
-/// What a shot means for the score, the box scores and the possession.
+// What a shot means for the score, the box scores and the possession.
 #include "game/core/Chance.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"

@@ -130,12 +130,12 @@ public:
 
     Ref<Player> assistPlayer, reboundPlayer;
     Ref<Player> presser;      // whom the user has sent at the shooter in this play
-    bool duelWon = false;     // and he has stopped him while he was hot
+    bool duelWon = false;     // the shooter was hot, and that man has stopped him
     Ref<Player> stopper;      // who was better than the shooter in defence
     bool guarded = false;     // the user's men wait for this shot, which misses: see Huddle
-    Ref<Player> scorer;       // or who has stopped the attack; the camera stays with whoever has scored near the basket
+    Ref<Player> scorer;       // who has scored in this play, or stopped the attack
     Ref<Player> asked;        // the user has tapped him, so this shot is his
-    Ref<Player> firstOption;  // in the order of play, while the user attacks; for his first match he hasn't chosen it
+    Ref<Player> firstOption;  // the man whom the user has chosen to play for first, while his side attacks; or null
     Ref<Player> winner;       // whom the camera looks at when the match is over
     int run = 0;              // points in a row: the user's, or below 0 the others'
     bool brief = false;       // a free throw of which only the release and the ring are shown

@@ -50,8 +50,6 @@ using MatchTexts::Main;
 
 namespace {
 
-constexpr int doublings = 4;  // in a league day
-
 int Played() { return Data::LeagueGameResult.gameType; }
 
 /// The gems of a full day, which come with a page of their own.

@@ -96,7 +96,6 @@ void OpenReward::SpringOpen() {
 }
 
 void OpenReward::BtnAdvertise() {
-    constexpr int doublings = 4;  // in a league day
     const auto* doubled = Doubled();
     txtAdvertiseCount->Set("X 2");
     SetShown(btnAdvertise, doubled && *doubled < doublings && !Data::LeagueGameResult.boxRewardTwiceKey.empty());

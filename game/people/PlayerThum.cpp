@@ -103,14 +103,14 @@ void PlayerThum::UpdateLead() {
     if (!player || !leaderSign) return;
     SetShown(leaderSign, player->playInfo->leader == player);
     txtLeads->Set(playerName->Get());
-    // He is told when a tap on another one brings that one the ball.
+    // The user hears of it while his side attacks: then a tap can give the shot to another man.
     const bool attacks = !Manager().IsPosetionEnded() && CourtPlay::Get().Attacks(*player);
     const bool before = isWatched;
     isWatched = !Sits(*player) && Huddle::IsWatched(*player) && (before || attacks);
     if (isWatched && !before && !IsReady()) Say("WATCHED");
     const bool tires = player->playInfo->leader == player && player->condition.IsTired();
-    const bool tellsTired = tires && !isTired && attacks && !IsReady() && !Answers();
-    isTired = tires && (isTired || tellsTired);
+    const bool tellsTired = tires && !saidTired && attacks && !IsReady() && !Answers();
+    saidTired = tires && (saidTired || tellsTired);
     if (tellsTired) Say("TIRED_LEADS");
     UpdateMark();
 }
@@ -186,11 +186,11 @@ void PlayerThum::ShowCost() {
     const bool isFree = does == Shoot && player->playInfo->leader == player;
     const float cost = isFree ? 0 : does == Shoot ? Condition::drive : Condition::sprint;
     const float part = player->condition.StaminaRatio(), left = part - cost;
-    SetShown(pressCost, does != Nothing);
-    SetShown(pressLeaves, does != Nothing && left > 0);
+    SetShown(tapCost, does != Nothing);
+    SetShown(tapLeaves, does != Nothing && left > 0);
     if (does == Nothing) return;
-    pressCost->SetPart(part);
-    pressLeaves->SetPart(left);
+    tapCost->SetPart(part);
+    tapLeaves->SetPart(left);
 }
 
 int PlayerThum::Percent(float odds) {

@@ -24,7 +24,7 @@ public:
     void UpdateStamina();
     void UpdatePoint();
     void UpdateSkill();
-    /// Marks the one whom the user has asked to lead his attack, who is hot, and whom the others watch.
+    /// Marks him if he leads the attack, if he is hot, and if the others watch him.
     void UpdateLead();
     void CheckSkillArrowOnOff();
     /// In a break, when a tap only answers its question: nothing on the card calls for another one.
@@ -69,7 +69,7 @@ private:
     void UpdateMark();
     void Say(const char* text);
 
-    Maybe<Image> thumUniform, bg, frame, pressCost, pressLeaves;
+    Maybe<Image> thumUniform, bg, frame, tapCost, tapLeaves;
     Ref<Text> playerName;
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
@@ -79,14 +79,14 @@ private:
     Maybe<Object> lateSign;                   // he was tapped just after his offer had gone
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
     Maybe<Object> shooterSign, defenderSign;  // he has been tapped for it
-    TapDoes does{};                           // and what it would do now
-    double meantSince = 0;                    // then a tap began to do what it does now
+    TapDoes does{};                           // what a tap on it would do now
+    double meantSince = 0;                    // real time at which a tap began to do that
     bool isMissed = false;                    // what it did before has gone, and nobody was tapped for it
     std::pair<int, int> odds{-1, -1};         // points and percent, as the signs tell them
     Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
     Maybe<Object> leaderSign, hotSign;
     bool isWatched = false, isQuiet = false;
-    bool isTired = false;           // he leads, and the user has been told
+    bool saidTired = false;         // of him as the leader; it is said once, until he is rested
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Text> txtHot;             // with the shots that make him so
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
@@ -94,8 +94,7 @@ private:
     Tween charging, refreshing, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
-          redStars, guageStamina, pressCost, pressLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint,
-          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, lateSign, tapShoot, tapDefend, shooterSign,
-          defenderSign, txtPoints, txtOdds, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue,
-          injury, UseSkill)
+          redStars, guageStamina, tapCost, tapLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge,
+          skillArrow, fxLayer, refusal, txtRefusal, nextSign, lateSign, tapShoot, tapDefend, shooterSign, defenderSign,
+          txtPoints, txtOdds, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue, injury, UseSkill)
 };

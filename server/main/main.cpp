@@ -1,4 +1,4 @@
-/// The club server as a program: HTTP on one side, the clubs' file on the other.
+// The club server as a program: HTTP on one side, the clubs' file on the other.
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>

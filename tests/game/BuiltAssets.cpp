@@ -1,4 +1,4 @@
-/// What the build makes of texts and plays is there for every test of the game.
+// What the build makes of texts and plays is there for every test of the game.
 #include <gtest/gtest.h>
 
 #include "engine/services/Files.h"

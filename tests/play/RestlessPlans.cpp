@@ -1,4 +1,4 @@
-/// What his club has behind it, and where he goes on purpose: who only wanders about comes to few matches' ends.
+// What his club has behind it, and where he goes on purpose: who only wanders about comes to few matches' ends.
 #include "engine/core/Touches.h"
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"

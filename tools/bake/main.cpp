@@ -1,7 +1,7 @@
-/// bake person|thing IN.glb OUT: writes OUT.model with the meshes and nodes, and OUT.clips when there are animations.
-/// Things are made in units of the court and get their z negated. People are made in metres and look at the viewer:
-/// they are mirrored the other way, which turns them around as well, and grow to the court's 1.7 units a metre.
-/// Bones must stand in the file as they were when the skin was put on.
+// bake person|thing IN.glb OUT: writes OUT.model with the meshes and nodes, and OUT.clips when there are animations.
+// Things are made in units of the court and get their z negated. People are made in metres and look at the viewer:
+// they are mirrored the other way, which turns them around as well, and grow to the court's 1.7 units a metre.
+// Bones must stand in the file as they were when the skin was put on.
 #include <tiny_gltf.h>
 
 #include "engine/animation/ClipData.h"

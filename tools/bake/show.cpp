@@ -1,6 +1,6 @@
-/// show MODEL OUT.png [MESH…] [SLOT=PICTURE.webp…] [clip=FILE.clips:NAME] [yaw=30] [pitch=15] [size=900] [moments=6]
-/// Draws a baked model without a graphics card: all that its nodes place, or the meshes named; with a clip, moments of
-/// it side by side. For a look at fresh art.
+// show MODEL OUT.png [MESH…] [SLOT=PICTURE.webp…] [clip=FILE.clips:NAME] [yaw=30] [pitch=15] [size=900] [moments=6]
+// Draws a baked model without a graphics card: all that its nodes place, or the meshes named; with a clip, moments of
+// it side by side. For a look at fresh art.
 #include <webp/decode.h>
 
 #include <glm/gtc/matrix_transform.hpp>

@@ -23,6 +23,7 @@ ANSWERS, TO_BEGINNERS, PER_QUARTER, PER_POINT = .3, .2, .75, .02  # as in Ingame
 FOR_EACH_SKILL, OF_BEGINNERS = .1, .08                       # as in IngameInfo::TheirAnswer
 LASTS, LASTS_LESS, MOST_RESTING = .9, .13, 2                 # as in Condition::Endurance and CheckSubstitution
 STAY_FOR, STAY_WITHIN = 12, 9                                # as in PosetionManager::ChangeMen
+RESTED = .65                                                 # as in Condition::Rest
 EVENS = .02                                                  # as in StagePosetion::Falls
 EDGE = .015                                                  # as in StagePosetion::Edge
 BENCH_STAMINA = int(re.search(r'staminaOfSubPlayer="(\d+)"', (ROOT / "assets/properties/0_GameProperty/GameProperty.xml").read_text())[1])
@@ -164,7 +165,7 @@ class Club:
                 self.change(slot)
         for man in self.court:
             if not man.bench:
-                man.stamina = max(man.stamina, man.full // 2)
+                man.stamina = min(max(man.stamina, 0) + int(RESTED * man.full), man.full)
 
 
 def chances(offence, level, account):

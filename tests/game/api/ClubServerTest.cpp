@@ -1,5 +1,5 @@
-/// Plays against the real club server with the real parsers. Whatever a reply changes in the records must be what the
-/// server knows as well: after each part everything is asked for anew and compared.
+// Plays against the real club server with the real parsers. Whatever a reply changes in the records must be what the
+// server knows as well: after each part everything is asked for anew and compared.
 #include "game/api/ClubServer.h"
 
 #include <poll.h>

@@ -1,4 +1,4 @@
-/// Plays the whole book as the court shows it.
+// Plays the whole book as the court shows it.
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/world/Camera.h"
