@@ -13,13 +13,13 @@ namespace {
 
 constexpr double starts = 0.1;
 
-/// Who waits for the ball calls for it, or is ready to catch it. Who guards a man without it need not crouch all the
-/// time.
+/// A man who waits for the ball calls for it, or is ready to catch it. A defender whose man hasn't got it need not
+/// crouch all the time.
 std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     constexpr float near = 15, helps = 11, worthwhile = 0.8f;
     const CourtPlay& play = CourtPlay::Get();
     if (play.pointType == PointType::FreeThrow)
-        return NameOf(play.ThrowsAgain() ? stand : action.action);  // the last can rebound
+        return NameOf(play.ThrowsAgain() ? stand : action.action);  // after the last throw there can be a rebound
     const Player* possessor = play.FindBallPlayer();
     if (action.duration < worthwhile || !possessor || possessor == &player) return NameOf(action.action);
     const float away = glm::distance(possessor->object().Position(), player.object().Position());
@@ -31,12 +31,12 @@ std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     return close ? "ready" : NameOf(stand);
 }
 
-/// He walks, in whatever direction.
+/// The man walks, in whatever direction.
 bool IsStep(PlayerActionTypes action) {
     return action == walk_forward || action == walk_back || action == walk_side_l || action == walk_side_r;
 }
 
-/// A step aside: he takes it as he stands, without beginning to run.
+/// A step aside: the man takes it as he stands, without beginning to run.
 bool IsShuffle(const Player& player, const PlayerAction& action) {
     constexpr float seconds = 0.4f, far = 0.8f;
     const Clip* now = player.animator->Playing();
@@ -66,7 +66,8 @@ void ActionScript::GoOn(bool atOnce) {
 }
 
 float ActionScript::Reaction() const {
-    constexpr float longest = 0.4f, part = 0.15f, golden = 0.618f;  // seconds, and of what he has for his way
+    constexpr float longest = 0.4f, part = 0.15f,
+                    golden = 0.618f;  // seconds, and the part of the time that he has for his way
     const auto brings = [](const PlayerAction& action) { return action.action > ____DRIBBLE____; };
     const auto begin = actionList.begin();
     if (actionList.empty()) return 0;
@@ -92,7 +93,7 @@ void ActionScript::Schedule(float hesitates) {
     double start = starts;
     begins = Clock::now + starts;
     for (const PlayerAction& action : actionList) {
-        if (action.action == get_twohands) {  // he knows that the ball comes to him
+        if (action.action == get_twohands) {  // he knows that the ball is coming to him
             constexpr double foresight = 0.5;
             const double ahead = std::min(start, foresight);
             catches.push_back(Clock::now + start + Grasp::early);
@@ -138,7 +139,7 @@ void ActionScript::PlayAction(const PlayerAction& action) {
         const bool runsOn = player.moves.IsLate() ? idles || IsStep(type) || type == cross_arm || type == dribble_stand
                                                   : idles && !player.ball && player.moves.RunsOn();
         due = runsOn ? clip : "";
-        // After a mere look he may stand like that already.
+        // After an action that only turns him, he may stand like that already.
         if (!runsOn && (!waits || player.animator->State() != clip)) player.animator->SetTrigger(clip);
     }
     prevAction = type;

@@ -13,25 +13,25 @@ public:
     explicit ActionScript(Player& player) : player(player) {}
     ~ActionScript() { ClearPrevSeq(); }
 
-    /// Begins `actionList` a tenth of a second from now. Nothing that is left of the last script comes any more.
-    /// `over`: so many seconds of the first action have passed already.
+    /// Begins `actionList` a tenth of a second from now, and drops all that is left of the last script. `over`: so many
+    /// seconds of the first action have passed already.
     void InitActions(float over = 0);
-    /// The same for one who still runs to where the list begins: he doesn't stand still first. Unless `atOnce`, he
+    /// The same for a man who still runs to where the list begins: he doesn't stand still first. Unless `atOnce`, he
     /// takes a moment of his own to set off.
     void GoOn(bool atOnce = false);
-    /// His body gets on while he should stand: until he is there, he does it with this clip.
+    /// The play has him stand, but his body is still on the way: until it is there, he moves with this clip.
     void RunOn(const char* clip);
-    /// He has got where the play has him, and does what he should be doing by now.
+    /// His body has got where the play has him, and does what it should be doing by now.
     void CatchUp();
     /// One action at once, whatever else runs.
     void PlayAction(const PlayerAction& action);
     void PlayAction(PlayerActionTypes type, float duration, std::optional<ActionTarget> target = {});
     /// No further action begins; the present one goes on.
     void DropActions() { actions.Clear(); }
-    /// No further action begins, and he stays where he is. What an action has begun still comes: who is fouled in the
-    /// air gets his shot off.
+    /// No further action begins, and he stays where he is. What an action has begun still comes: a man who is fouled in
+    /// the air gets his shot off.
     void CancelActions();
-    /// Whether the ball should then be in his hands.
+    /// Whether the ball should be in his hands so many seconds from now.
     bool CatchesIn(float seconds) const;
     /// Drops what waits in `Later` and ends what is kept.
     void ClearPrevSeq();
@@ -45,21 +45,21 @@ public:
     void Surely(float seconds, std::function<void()> step) { surely.After(seconds, std::move(step)); }
 
     std::vector<PlayerAction> actionList;
-    double begins = 0;                                        // its first action
+    double begins = 0;                                        // when its first action begins
     PlayerActionTypes prevAction = PlayerActionTypes::stand;  // as played, so mirrored toward the left basket
     std::optional<PlayerAction> curAction;
 
 private:
     void Schedule(float hesitates = 0);
-    /// So many seconds pass until he sets off: ten men never start in the same moment. Whoever plays the ball does at
-    /// once.
+    /// Returns how many seconds pass until he sets off: ten men never start in the same moment. Whoever plays the ball
+    /// sets off at once.
     float Reaction() const;
 
     Player& player;
-    float leftOut = 0;            // seconds of the next action
+    float leftOut = 0;            // seconds of the next action that are skipped
     bool shuffles = false;        // his last way was so short that his clip doesn't walk
-    std::string due;              // the clip of one who isn't there yet
-    double stepsUntil = 0;        // he doesn't stop in the middle of a step
+    std::string due;              // the clip that he begins once he is there
+    double stepsUntil = 0;        // until then he doesn't stop, since he is in the middle of a step
     std::vector<double> catches;  // when he has the ball in his hands
     CourtSteps actions, later, surely;
     std::vector<Tween> prevSeqList;

@@ -33,7 +33,7 @@ const Step bounceAhead = [](Player& p, Action) { p.hands.DribbleStand(0.3f); };
 const Step rightToLeft = [](Player& p, Action) { p.hands.DribbleR2L(0.2f); };
 const Step leftToRight = [](Player& p, Action) { p.hands.DribbleL2R(0.2f); };
 
-// Those with a target go there if the action has one.
+// These go to the action's target if it has one.
 const Step go = [](Player& p, Action a) {
     if (a.target) p.moves.Move(a);
 };
@@ -65,7 +65,7 @@ const Step creepBack = [](Player& p, Action) { p.moves.PushBackPosition(); };
 const Step lieDown = [](Player& p, Action) { p.moves.LiftBody(0.3f, 0.1f); };
 const Step getUp = [](Player& p, Action) { p.moves.LiftBody(0, 0.28f); };
 constexpr float lies = 0.7f, rises = 0.9f;  // seconds on the floor, and then until he stands: nobody stays out of play
-/// What he has begun ends like this, unless he does something else by then.
+/// The action ends with the next one, unless the man does something else by then.
 Step Then(PlayerActionTypes next, float seconds) {
     return [=](Player& p, Action a) {
         if (p.script.curAction && p.script.curAction->action == a.action) p.script.PlayAction(next, seconds);
@@ -74,7 +74,7 @@ Step Then(PlayerActionTypes next, float seconds) {
 
 const Step faceHoop = [](Player& p, Action) { p.moves.LookHoop(); };
 const Step faceTarget = [](Player& p, Action a) { p.moves.LookAt(Player::PlaceOf(*a.target)); };
-/// He turns with small steps, a moment after the clip has begun.
+/// The man turns with small steps, a moment after the clip has begun.
 Step TurnToHoop(float seconds = 0) {
     return [=](Player& p, Action a) {
         glm::vec3 hoop = CourtPlay::Get().GetTargetHoop()->WorldPosition();
@@ -104,7 +104,7 @@ Step Dunk(Ref<Object> Character_Base::*mark, Shooter::Dunk dunk) {
 Step Foul(PlayerActionTypes mine, PlayerActionTypes his) {
     return [=](Player& p, Action a) { p.hands.Foul(*a.target, mine, his); };
 }
-/// The referee stops the play. The target is a man whom he has run over.
+/// The referee stops the play. The target is a man whom this one has run over.
 Step Notice(MatchView::Notice notice) {
     return [=](Player& p, Action a) {
         if (a.target) p.hands.Charge(*a.target);

@@ -1,5 +1,5 @@
-/// What each action does besides showing its clip: a table that plays are timed by. `tools/plays` and the clips know
-/// the same moments.
+/// What each action does besides showing its clip, and when: plays are timed by this table. `tools/plays` and the clips
+/// use the same moments.
 #pragma once
 
 #include "game/court_player/PlayerAction.h"
@@ -13,7 +13,7 @@ struct ActionSteps {
 
     std::vector<Step> atOnce{};
     std::vector<std::pair<float, Step>> then{};  // so many seconds after it has begun
-    float round = 0;                             // they come again after so many, as long as the action lasts
+    float round = 0;                             // they are repeated after so many seconds, as long as the action lasts
     bool needsTarget = false;
 
     // The action whose clip it shows; its own when that is empty.

@@ -23,8 +23,8 @@ public:
 
     static constexpr const char* bounce = "sport-basketball-bounce";  // how it sounds on the floor
 
-    Ref<Player> passedTo;  // while it flies to him
-    glm::vec3 speed{0};    // however it moves
+    Ref<Player> passedTo;  // the man to whom it flies
+    glm::vec3 speed{0};    // however it is moved
 
     Ref<Body> rb;
     Ref<Collider> sphereCollider;
@@ -39,7 +39,7 @@ private:
     glm::vec3 rotateAxis{0};
     Ref<Particles> trail;  // behind a pass or a shot
     bool flies = false;
-    glm::vec3 was{0};  // where it has been
+    glm::vec3 was{0};  // where it was in the last frame
 
     NAMES(Ball, rb, sphereCollider, picture, trail, OnCollisionEnter)
 };

@@ -14,8 +14,8 @@ using enum PlayerActionTypes;
 
 namespace {
 
-constexpr float middle = 2.2f;  // where the hands of one who catches are
-constexpr float high = 4.8f;    // where he catches a lob in the air
+constexpr float middle = 2.2f;  // the height at which a man catches a pass
+constexpr float high = 4.8f;    // the height at which he catches a lob in the air
 constexpr float hops = 0.5f;    // how high a ball springs off the floor to him
 
 glm::vec3 At(const ActionTarget& target, float height) {
@@ -27,7 +27,7 @@ Motion Straight(Object* ball, const glm::vec3& to, float seconds) {
     return MoveWorldTo(ball, to, seconds).With(Ease::Linear);
 }
 
-/// Everybody but the two who pass the ball to each other, while it flies.
+/// All men but the two who pass the ball to each other, while it flies.
 class Others {
 public:
     Others(float seconds, const Player* thrower, const Player* catcher) : seconds(seconds) {
@@ -46,7 +46,7 @@ public:
             }
     }
 
-    /// How much they would be touched by a ball that takes this way.
+    /// How much a ball that takes this way would touch them.
     template <class Way>
     float Touched(const Way& ball) const {
         constexpr float broad = 0.9f, tall = 3.9f, arm = 0.6f, unsure = 0.5f;  // the last for each second ahead
@@ -75,7 +75,7 @@ private:
 };
 
 /// Returns how far aside and up a pass has to swing in the middle of its way, so that it flies past all others. Without
-/// that it would go straight there, and `lifted` so high.
+/// the swing it would go straight there, and rise by `lifted`.
 glm::vec3 RoundOthers(const glm::vec3& from, const glm::vec3& to, float lifted, float seconds, const Player* thrower,
                       const Player* catcher) {
     constexpr std::pair<float, float> ways[] = {{0, 0},        {0.4f, 0},     {-0.4f, 0},    {0.8f, 0},
@@ -108,7 +108,7 @@ Ref<Player> CatcherIn(float seconds) {
     return catcher;
 }
 
-/// Whether a pass that touches the floor there, after so much of its way, touches nobody.
+/// Whether a pass that touches the floor there, after so much of its way, misses everybody.
 bool BouncesFreely(const glm::vec3& from, const glm::vec3& floor, const glm::vec3& to, float bounces, float seconds,
                    const Player& thrower) {
     const auto way = [&](float part) {
@@ -119,8 +119,8 @@ bool BouncesFreely(const glm::vec3& from, const glm::vec3& floor, const glm::vec
     return Others(seconds, &thrower, CatcherIn(seconds).Get()).Touched(way) == 0;
 }
 
-/// Who still runs to where the play has him gets the ball where he is. It arrives in so many seconds; this is so much
-/// of its way, in whose middle it swings out.
+/// A man who still runs to where the play has him gets the ball where he is. It arrives in so many seconds; `way` is
+/// the part of the flight in whose middle it swings out.
 Motion ToCatcher(float seconds, Object* ball, Motion flight, float way = 1, const glm::vec3& swing = glm::vec3(0)) {
     flight.move = [=, catcher = CatcherIn(seconds), move = flight.move](float part) {
         move(part);
@@ -130,11 +130,11 @@ Motion ToCatcher(float seconds, Object* ball, Motion flight, float way = 1, cons
     return flight;
 }
 
-/// Throws it there, past those who stand in the way.
+/// Throws the ball there, past the men who stand in the way.
 Motion Thrown(const Player& thrower, Object* ball, const glm::vec3& to, float lifted, float seconds) {
     const Ref<Player> catcher = CatcherIn(seconds);
     glm::vec3 end = to;
-    if (catcher && catcher->moves.IsLate())  // he still runs
+    if (catcher && catcher->moves.IsLate())  // the catcher still runs
         end = catcher->character->object().WorldPosition() + catcher->moves.Pace() * seconds + glm::vec3(0, to.y, 0);
     const glm::vec3 swing = RoundOthers(ball->WorldPosition(), end, lifted, seconds, &thrower, catcher.Get());
     ball->Get<Ball>()->passedTo = catcher;
@@ -142,7 +142,7 @@ Motion Thrown(const Player& thrower, Object* ball, const glm::vec3& to, float li
     return ToCatcher(seconds, ball, std::move(flight), 1, swing);
 }
 
-/// Ends its way in that hand, unless its scene has been left by then.
+/// Puts the ball into that hand at the end of its way, unless the scene has been left by then.
 std::function<void()> LieIn(const Ref<Object>& hand, Object* ball) {
     return [hand, ball = Ref(ball)] {
         if (!ball) return;
@@ -212,8 +212,8 @@ void BallHandling::Hold(Object* hand) {
     player.ball->TurnOffGravity();
     player.ball->StopRotate();
     player.ball->ClearTween();
-    // However far it is from there, nobody should see it leap. Until it is there it comes along with his body, since a
-    // hand that turns would swing it about.
+    // However far the ball is from the hand, nobody should see it leap. Until it is there it moves along with his body,
+    // since a hand that turns would swing it about.
     Object* ball = &player.ball->object();
     HangOn(&player.character->object());
     Sequence().Then(Into(hand, ball, seconds)).Call(LieIn(hand, ball)).Owner(ball);
@@ -292,7 +292,7 @@ Motion BallHandling::ToRunner(Object* ball, const Player* thrower, float lifted,
     };
     const auto fly = [=, this](float part) {
         const glm::vec3 hand = Hand();
-        // To him who runs it comes at an even pace, but it doesn't sink with his hands.
+        // To a man who runs, the ball comes at an even pace, but it doesn't sink with his hands.
         const glm::vec3 to(hand.x, hand.y * part + 4 * lifted * part * (1 - part), hand.z);
         ball->SetWorldPosition(to + way->begin * (1 - part) + way->swing * (4 * part * (1 - part)));
     };
@@ -308,12 +308,12 @@ void BallHandling::Bounce(Object* hand, const glm::vec3& floor, float duration) 
     player.ball->ClearTween();
     Object* ball = &player.ball->object();
     Object& body = player.character->object();
-    HangOn(&body);  // on its way it comes along with him
+    HangOn(&body);  // on its way the ball moves along with him
     glm::vec3 place = glm::inverse(body.WorldMatrix()) * glm::vec4(floor, 1);
     dribbleSeq = Sequence()
                      .Then(MoveTo(ball, place, duration / 2).With(Ease::Linear))
                      .Call([ball = Ref(ball), hand = Ref(hand)] {
-                         if (!ball) return;  // its scene has been left
+                         if (!ball) return;  // the scene has been left
                          GameSound::Play(Ball::bounce);
                          ball->SetParent(hand.Get());
                      })
@@ -365,7 +365,7 @@ void BallHandling::Pass(float duration, const ActionTarget& target) {
     CancelDribble();
     if (Player::InClutchTime()) return DetachBall(false);
     if (!player.ball) return;
-    // It leaves the hand a moment before it flies.
+    // The ball leaves the hand a moment before it flies.
     player.script.Surely(0.1f, [=, this] {
         Ref<Ball> ball = player.ball;
         DetachBall(false);
@@ -438,7 +438,7 @@ void BallHandling::PassThrow(const ActionTarget& target) {
 
 // ---------------------------------------------------------------- Against others
 
-/// Nobody scores any more, and the ball is free; none when nobody had it.
+/// Nobody scores any more, and the ball is free. Returns the man who had it, if there was one.
 Player* BallHandling::Rob() {
     Player* holder = CourtPlay::Get().FindBallPlayer();
     if (!holder) {
@@ -482,7 +482,7 @@ void BallHandling::Foul(const ActionTarget& target) {
 
 void BallHandling::Foul(const ActionTarget& target, PlayerActionTypes myAction, PlayerActionTypes targetAction) {
     if (Player* fouled = Player::FindPlayerOfDummy(target)) {
-        // When the picture has hung, he may still look past him, and would fall onto him.
+        // When a frame has taken long, this man may still look past the fouled one, and would fall onto him.
         player.moves.FaceAtOnce(fouled->object().Position());
         fouled->script.PlayAction(targetAction, 1);
         Hit(*fouled);

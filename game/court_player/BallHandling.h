@@ -1,4 +1,4 @@
-/// What a man does with the ball short of shooting it: he holds, bounces, passes and catches it, and takes it from
+/// What a man does with the ball except shooting it: he holds, bounces, passes and catches it, and takes it from
 /// others. `Player::ball` is set as long as he has it.
 #pragma once
 
@@ -20,8 +20,8 @@ public:
     /// Catches the ball of the match, whoever has it, unless this play's pass goes astray.
     void GetPass();
     void GetTwoHands();
-    /// He gets it as he runs, after so many seconds: from that man, who has it or stands next to it, or from wherever
-    /// it is. That man `carries` it for so many seconds before he throws.
+    /// He gets the ball as he runs, after so many seconds: from the thrower, who has it or stands next to it, or else
+    /// from wherever it is. The thrower `carries` it for so many seconds before he throws.
     void RunOntoPass(Player* thrower, float seconds, float carries = 0);
     static constexpr float aims = 0.25f;  // seconds until it leaves the thrower's hand
     /// The player who holds or dribbles the ball.
@@ -49,13 +49,13 @@ public:
 
     // ---- Against others
     void Steal();
-    /// Blocks the shot. In a match the ball flies to a teammate, else toward the target or the shooter.
+    /// Blocks the shot. In a match the ball flies to a teammate of the blocker, else toward the target or the shooter.
     void StealShot(const std::optional<ActionTarget>& target);
-    /// Both fall, and who is fouled does nothing more.
+    /// Both men fall, and the fouled one does nothing more.
     void Foul(const ActionTarget& target);
-    /// Lets them fall in other ways, and he still gets his shot off.
+    /// Lets both fall in other ways, and the fouled man still gets his shot off.
     void Foul(const ActionTarget& target, PlayerActionTypes myAction, PlayerActionTypes targetAction);
-    /// He has run into that man, who falls.
+    /// This man has run into the target, who falls.
     void Charge(const ActionTarget& target);
     /// Throws the ball at the board, catches it in the air and dunks.
     void BackboardAndDunk(const ActionTarget& target);
@@ -63,24 +63,24 @@ public:
     bool bBallStolen = false;  // in this possession
 
 private:
-    /// One sees where they have met, and the match knows who throws.
+    /// Shows where the two have met, and tells the match who throws.
     void Hit(Player& fouled);
-    /// Where his right hand was last seen on his body. The pose doesn't tell it within a frame: a clip that begins has
-    /// just moved the hand, and his arms reach for the ball only at the end.
+    /// Where his right hand was last seen on his body. The present pose doesn't tell that in the middle of a frame: a
+    /// clip that begins has just moved the hand, and his arms reach for the ball only at the end.
     glm::vec3 Hand() const;
-    /// Hands the ball over to that object without a visible jump, although his arms may reach farther than his clip.
+    /// Hangs the ball on that object without a visible jump, although his arms may reach farther than his clip.
     void HangOn(Object* parent);
     void Hold(Object* hand);
-    /// What comes before he throws it to one who runs: he takes it, and `carries` it for so many seconds.
+    /// What a thrower does before he passes to a man who runs: he takes the ball, and `carries` it for so many seconds.
     void TakeToThrow(Sequence& flight, Object* ball, float carries);
-    /// The flight of a pass to him while he runs.
+    /// The flight of a pass to this man while he runs.
     Motion ToRunner(Object* ball, const Player* thrower, float lifted, float seconds);
-    /// Takes a ball to his hand, wherever that gets to meanwhile.
+    /// Takes a ball to this man's hand, wherever the hand gets to meanwhile.
     Motion Into(Object* hand, Object* ball, float seconds);
-    /// It goes down to that place and up into the hand.
+    /// The ball goes down to that place and up into the hand.
     void Bounce(Object* hand, const glm::vec3& floor, float duration);
     void Switch(Object* hand, float duration);
-    /// Lets it go now; it flies only if he had it.
+    /// Lets go of the ball now; it flies only if he had it.
     void Throw(const std::function<Motion(Object* ball)>& flight);
     void ThrowFreely(const std::function<glm::vec3(const Ball& ball)>& impulse);
     Player* Rob();

@@ -7,7 +7,7 @@ namespace {
 
 constexpr glm::vec3 right(1, 0, 0), up(0, 1, 0), ahead(0, 0, 1);
 
-/// Something between 0 and 1 that has nothing to do with the other ones.
+/// A number between 0 and 1 for one trait of the man, independent of his other traits.
 float Trait(float own, float which) { return glm::fract(own * which); }
 
 }  // namespace
@@ -50,7 +50,7 @@ void Bearing::Take(Skeleton& bones, const glm::vec3& push, float spin, const glm
     if (much > 0.1f)
         chest = glm::angleAxis(std::min(much * share, farthest), glm::normalize(glm::cross(up, way))) * chest;
     bones.Turn(spine, chest);
-    // Only away from his body.
+    // His arms only move away from his body.
     const float arms = easy * 0.2f * Trait(own, 11) + rests * 0.08f * (1 + std::sin(2.7f * time));
     bones.Turn(leftArm, glm::angleAxis(-arms, ahead));
     bones.Turn(rightArm, glm::angleAxis(arms, ahead));

@@ -53,7 +53,7 @@ void Character_Base::AttachBall() { player->hands.AttachBall(); }
 
 namespace {
 
-/// Throws the ball to the target of his present action. It flies as long as the action lasts.
+/// Throws the ball to the target of the man's present action. It flies as long as the action lasts.
 void Throw(Player& player, void (BallHandling::*pass)(float, const ActionTarget&)) {
     const std::optional<PlayerAction>& now = player.script.curAction;
     if (now && now->target) (player.hands.*pass)(now->duration, *now->target);

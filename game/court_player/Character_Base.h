@@ -1,5 +1,5 @@
-/// A player's body: dressed by what the tables say of his looks, with places where things hang on him and marks for
-/// what he does. What its clips ask for at their moments, it hands on to the player who owns it.
+/// A player's body: dressed by what the tables say of his looks, with anchors for what hangs on him. When a clip asks
+/// for something at one of its moments, the body passes that on to the player who owns it.
 ///
 /// It looks along its z axis. `Player::InitCharacter` makes and dresses one.
 #pragma once
@@ -18,9 +18,9 @@ public:
     /// A new one, without a parent.
     static Character_Base* InitHeight(int height, Detail detail = Court);
     void InitFace(int raceId, int faceId, int textureId, int hairId, int beardId, int glassId);
-    /// The camera comes nearer for a while, or goes back: his head, hair and beard are those for that distance.
+    /// His head, hair and beard become those for that distance, as when the camera comes nearer for a while.
     void ShowHead(Detail seen);
-    /// The same for the rest of him.
+    /// The same for his body and clothes.
     void ShowBody(Detail seen);
     void InitSkin(int weight, int leftArm, int rightArm, int leftLeg, int rightLeg);
     void InitEmblem(int emblemId);
@@ -30,7 +30,7 @@ public:
     void InitUniform(bool isUser, bool isHome, int emblemId, int gameMode, int playerIndex, int takeOffId);
     /// What a "coach" or a "referee" wears instead of all that.
     void InitStaff(const std::string& office);
-    /// Puts it on his back, where the dress has one.
+    /// Puts the number on his back, where the dress has one.
     void InitNumber(int number);
 
     // ---- Steps, turns and the ball, at moments of a clip. The argument is their duration.
@@ -91,7 +91,7 @@ public:
         doubleDunkPosition, backhandDunkPosition, allyoopDunkPosition;
     Ref<Object> DialoguePosition, NamePosition;  // over his head
     Ref<Object> fxLayer, fxLayer_Stamina;        // his skill's flames at his feet, sweat over a tired head
-    Ref<Object> hipPos;                          // on which screens frame him
+    Ref<Object> hipPos;                          // the point of the body that screens keep in the middle
 
 private:
     /// Something that he wears. On the court it has two models: the one that is seen, and a simpler one for the mirror
@@ -109,7 +109,7 @@ private:
     void LateFrame() override;
 
     Detail detail = Court, headSeen = Court, bodySeen = Court;
-    float slim = 0;  // what his height adds, and then his weight
+    float slim = 0;  // how much slimmer his height makes him, and then his weight
     Piece body, face, hair, beard, glasses, shoes;
     struct {
         Json face;

@@ -64,7 +64,7 @@ int Condition::TableStamina() const {
     return player.stat().STAMINA + std::max(buff, 0);
 }
 
-/// The better a starter is, the longer he lasts: one after the other tires, and the best man last.
+/// The better a starter is, the longer he lasts: the men tire one after the other, and the best man last.
 float Condition::Endurance() const {
     constexpr float most = 0.9f, less = 0.13f;  // of what the table says; less for each man who is better
     const auto rating = [](const Player& man) { return std::pair(man.stat().Overall(), -man.index); };
@@ -158,7 +158,7 @@ void Condition::Leave() {
     const size_t slot = size_t(player.index);
     Player& entering = *team.subPlayers[slot];
     std::swap(team.players[slot], team.subPlayers[slot]);
-    entering.object().SetActive(true);  // the next play hides whoever leaves; it may have to wait
+    entering.object().SetActive(true);  // the next play hides the man who leaves; it may have to wait
 
     if (!skillPosetions.empty()) {
         std::erase(team.skillPlayers, Ref<Player>(&player));
@@ -171,7 +171,8 @@ void Condition::Leave() {
         team.skillPlayers.push_back(&entering);
     }
 
-    // He takes over how far the skill is charged: the next one mustn't come late because somebody is tired.
+    // The fresh man takes over how far the skill is charged: the next skill mustn't come late because somebody is
+    // tired.
     fresh.ChargeSkill(SkillRatio());
     const float rested = std::min(float(played) / float(SubStamina()), 1.f);
     fresh.stamina = entering.bSubPlayer ? SubStamina() : std::max(fresh.stamina, Part(fresh.staminaMax, rested));
@@ -229,7 +230,8 @@ void Condition::UseSkill() {
 void Condition::CallSkill() {
     const auto* plays = SkillPlays();
     if (!plays) return;
-    std::vector<const Posetion*> others;  // than his last one, which has the same name on the other side of the court
+    std::vector<const Posetion*>
+        others;  // plays other than his last one, which has the same name on the other side of the court
     for (const Posetion& play : *plays)
         if (!lastSkill || play.name != lastSkill->name) others.push_back(&play);
     Queue(others.empty() ? plays->front() : *RandomPick(others));
@@ -275,10 +277,11 @@ void Condition::TakeCallBack() {
 
 void Condition::SkillFxOn() {
     const CourtPlay& play = CourtPlay::Get();
-    // His card says that he comes next, but he burns only when his present shot has come down: it may miss.
+    // His card says that his skill comes next, but the flames wait until his present shot has come down: it may miss.
     const bool flies = play.shotPlayer == &player && play.outcome == CourtPlay::Outcome::InAir;
     if (Player::InClutchTime() || flies) return;
-    // While his side still plays another attack, only his card says that he comes next: a miss would look like his.
+    // While his side still plays another attack, only his card says that his skill comes next: a miss would look like
+    // his.
     if (player.playInfo->skillPlayer == &player || !player.IsOffense())
         ShowEffect(fxSkill, fireEffect, player, &Character_Base::fxLayer, 2.1f);
     MatchView::Get().SkillFx(player, true);

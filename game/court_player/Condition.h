@@ -1,4 +1,4 @@
-/// A man's stamina and his skill. Each possession tires him until the one on the bench takes his place, and fills his
+/// A man's stamina and his skill. Each possession tires him until his substitute takes his place, and charges his
 /// skill, which earns his side a special play.
 #pragma once
 
@@ -16,18 +16,18 @@ public:
 
     // ---- Stamina
     void InitStamina();
-    /// Is called at the beginning of each possession that he is on the court.
+    /// Is called at the beginning of each possession for which he is on the court.
     void OnNextPosetion();
-    /// Once he is exhausted, the one with his slot on the bench comes on for him, but never for more than two starters
-    /// at a time. A starter who is fresh again comes back, unless the substitute has been called or leads; if he has to
-    /// come back `atOnce`, then with what he has rested. Whoever the user can call stays a little longer otherwise, so
-    /// that there is time for a tap.
+    /// Once he is exhausted, the man with his slot on the bench comes on for him, but never for more than two starters
+    /// at a time. A starter who is fresh again comes back, unless his substitute has been called or leads. If he has to
+    /// come back `atOnce`, he has only the strength that he has regained so far. A man whom the user can call stays a
+    /// little longer, so that there is time for a tap.
     void CheckSubstitution(bool atOnce = false);
-    /// The one with his slot comes on for him: a starter with what he has rested.
+    /// The man with his slot comes on for him. If that is a starter, he has the strength that he has regained so far.
     void Leave();
-    /// He plays on with half of his strength, if he had less.
+    /// He plays on with at least half of his strength.
     void CatchBreath();
-    /// A break gives back most of his strength. Whoever has given all of it begins the next quarter with a little less.
+    /// A break gives back most of his strength. A man who was exhausted begins the next quarter with a little less.
     void Rest();
     /// Shows how tired he is.
     void UpdateStamina();
@@ -37,7 +37,7 @@ public:
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
     /// Ends his burnout once its count is 0.
     void ClearBurnout();
-    /// He has given his best, which takes that part of his strength: to run at a rival, or for a shot of his own.
+    /// He spends that part of his strength, to run at a rival or for a shot that the user has given him.
     void Spend(float part);
     static constexpr float sprint = 0.5f, drive = 0.25f;
     /// He glows for two seconds: something good has happened to his side.
@@ -46,21 +46,21 @@ public:
     // ---- Skill
     /// How far it is charged, from 0 to 1.
     float SkillRatio() const;
-    /// Makes it so: he can be called when it is 1.
+    /// Charges it up to that part: he can be called when it is 1.
     void ChargeSkill(float part = 1);
     /// What the play of his skill is worth.
     int SkillPoint() const;
-    /// A call would be followed by his play.
+    /// Whether a call now would be followed by the play of his skill.
     bool IsAvailableSkill() const;
     void UseSkill();
     /// The same while the next play isn't chosen yet, even if it is the last one.
     bool IsSkillReady() const;
     void CallSkill();
-    /// He can be called again, or another one.
+    /// Takes a call back: the user can call this man again, or another one.
     void TakeCallBack();
-    /// The tutorial doesn't wait until it is full.
+    /// Uses the skill before it is full, which the tutorial needs.
     void UseSkillImmediately();
-    /// He burns, unless a teammate's attack comes before his own.
+    /// Flames show that he has been called, unless a teammate's attack comes before his own.
     void SkillFxOn();
     void SkillFxOff();
     /// The play of his skill begins, and ends.
@@ -71,12 +71,12 @@ public:
 
     int stamina = 0, staminaMax = 0;
     bool bSkippedFirstPosetionStamina = false;    // the first possession after Init costs nothing
-    bool bBurnout = false;                        // he misses every shot; no match makes it so at present
+    bool bBurnout = false;                        // he misses every shot; nothing in a match sets this at present
     int burnoutCount = 0;                         // possessions until that ends
-    int skillCoolTime = 0;                        // possessions since his last one
+    int skillCoolTime = 0;                        // possessions since he last used his skill
     std::vector<const Posetion*> skillPosetions;  // plays that wait for their turn
-    const Posetion* lastSkill = nullptr;          // the play of his last one
-    bool bAutoCalled = false;                     // which auto skill has called, not the user
+    const Posetion* lastSkill = nullptr;          // the play of his last skill
+    bool bAutoCalled = false;                     // auto skill has called him, not the user
     Ref<Object> fxSkill, fxStaminaLow;
 
 private:
@@ -89,5 +89,5 @@ private:
 
     Player& player;
     int played = 0;  // possessions since he has come on
-    int keptOn = 0;  // possessions that he has stayed only because he can be called
+    int keptOn = 0;  // possessions for which he has stayed only because he can be called
 };

@@ -1,5 +1,6 @@
-/// The play that is on, as the men on the court know it, and whom they tell what has happened there. A match derives
-/// its own. This class itself directs nobody and answers at once: screens show men without any match.
+/// The play that is on, as the men on the court know it. They ask it about the play and tell it what has happened. A
+/// match derives its own; this class itself directs nobody and answers at once, for screens that show men without a
+/// match.
 #pragma once
 
 #include "game/court_player/PlayInfo.h"
@@ -21,36 +22,37 @@ public:
     void Use();
 
     // ---- What they ask
-    /// Where that is on the court: plays are written toward the right basket.
+    /// Turns a place of the play book into one on the court: plays are written toward the right basket.
     glm::vec3 Place(glm::vec3 written) const { return {written.x * float(side), written.y, written.z}; }
-    /// His side has the ball in this play. Only the play knows that while a quarter's first pass is made: the match's
-    /// direction is then that of the possession before the first one.
+    /// His side has the ball in this play. Only the play knows that during a quarter's first pass: the match's
+    /// direction is then still that of the possession before.
     bool Attacks(const Player& man) const;
     Player* FindBallPlayer() const;
-    /// Where he will stand at that time.
+    /// Where that man will stand at that time.
     virtual glm::vec3 WillBe(const Player& man, double when) const;
     virtual Object* GetTargetHoop() const { return nullptr; }
     virtual bool IsPlayerTurn() const { return false; }
-    /// After this free throw comes another one, so nobody goes for a rebound.
+    /// Another free throw follows this one, so nobody goes for a rebound.
     virtual bool ThrowsAgain() const { return false; }
     /// Nobody can be called any more: the last shot is near.
     virtual bool IsTooLate() const { return false; }
     /// The match is wound forward, and hardly anything is shown.
     virtual bool InClutchTime() const { return false; }
-    /// Matches that are only reckoned have no court, and nobody there needs a body.
+    /// Matches that are only calculated have no court, and their men need no bodies.
     virtual bool HasCourt() const { return false; }
 
     // ---- What they tell
     /// The skill of one of the user's men has just been called.
     virtual void OnCalled() {}
-    /// The ball has gone through the ring, on which he still hangs for so many seconds after a dunk.
+    /// The ball has gone through the ring. After a dunk the shooter still hangs on it for so many seconds.
     virtual void OnSuccessPoint(Player& /*shooter*/, float /*hangs*/) {}
     virtual void OnFailPoint(Player& /*shooter*/) {}
     /// The ball has left a shooter's hand: those who stand and wait turn to watch it.
     virtual void LookHoopAll() {}
     /// A shot has missed, and the ball can be taken at these places.
     virtual void GoForRebound(const std::vector<LooseBall>&) {}
-    /// That defender has blocked the shot, or nobody in particular has knocked the ball away. It flies to another one.
+    /// That defender has blocked the shot, or somebody unnamed has knocked the ball away if it is null. The ball flies
+    /// to another defender.
     virtual void TipToTeammate(const Player* /*blocker*/) {}
     virtual void OnFoul(Player& /*by*/, Player& /*fouled*/) {}
     /// There will be no shot: a whistle, or a block or steal by that man.
@@ -66,7 +68,7 @@ public:
     Ref<Player> shotPlayer;
     bool bSuccessPoint = false;  // it will score
     bool stopped = false;        // the attack has lost the ball, or the referee has whistled
-    int side = -1;               // toward the left basket; 1 toward the right one
+    int side = -1;               // -1 toward the left basket, 1 toward the right one
     Ref<Ball> ball;
     /// Of the shot that ends the play. A call can only change it until the ball has left the shooter's hands.
     enum class Outcome { Open, InAir, Seen } outcome = Outcome::Open;

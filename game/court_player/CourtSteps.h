@@ -12,8 +12,8 @@ public:
     CourtSteps& operator=(const CourtSteps&) = delete;
     ~CourtSteps() { Clear(); }
 
-    /// So many seconds of game time after the step that is just being taken, or after this frame; never inside this
-    /// call.
+    /// Runs `step` so many seconds of game time after the step that is just being taken, or after this frame; never
+    /// inside this call.
     void After(double seconds, std::function<void()> step);
     void Clear();
 };

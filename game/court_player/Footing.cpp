@@ -54,7 +54,7 @@ void Footing::Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody
         foot.change = (foot.off - was) / seconds;
         const float far = glm::length(foot.off), reach = walks ? 0.4f : 0.25f;
         const Foot& other = feet[&foot == &feet[0]];
-        const bool carried = other.down && !other.catchesUp;  // by that one, meanwhile
+        const bool carried = other.down && !other.catchesUp;  // the other foot carries him meanwhile
         foot.catchesUp = far > 2 * reach || (far > reach && carried);
     } else {
         // A foot has weight, too: it gathers speed and slows down again. One that is left behind has to hurry.
@@ -62,7 +62,7 @@ void Footing::Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody
         Rest(foot.off, foot.change, walks ? 15 : steps, seconds);
         if (glm::length(foot.off) < 0.04f) foot.catchesUp = false;
     }
-    // Who moves a foot lifts it.
+    // A foot that moves is lifted.
     const float speed = glm::length(glides + foot.off - was) / seconds;
     const float high = low && !foot.down ? std::min(0.05f * speed + 0.2f * glm::length(foot.off), 0.16f) : 0;
     foot.lift += (high - foot.lift) * (1 - std::exp((foot.down ? -50 : -25) * seconds));

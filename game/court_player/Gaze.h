@@ -1,5 +1,5 @@
-/// Where a man looks. His clips know nothing of the ball, so his head turns after it, as far as a neck can. Whoever
-/// runs away from it looks back over his shoulder now and then.
+/// Where a man looks. His clips know nothing of the ball, so his head turns after it, as far as a neck can. A man who
+/// runs away from the ball looks back over his shoulder now and then.
 #pragma once
 
 #include <glm/vec3.hpp>
@@ -15,6 +15,6 @@ public:
     void Forget() { looks = turns = glm::vec3(0); }
 
 private:
-    float own;                     // 0 to 1, another one for each man
-    glm::vec3 looks{0}, turns{0};  // as his body sees it, and how that changes
+    float own;                     // 0 to 1, different for each man
+    glm::vec3 looks{0}, turns{0};  // where he looks, relative to his body, and how that changes
 };

@@ -5,12 +5,14 @@
 
 namespace {
 
-// As his body sees them, in the court's units
+// Relative to his body, in the court's units
 constexpr float chin = 2.9f, farthest = 1.2f;
 constexpr glm::vec3 carried{0.22f, 2.1f, 0.65f}, elbow{0.85f, -0.5f, -0.15f};
-constexpr glm::vec3 shown{0.2f, 2.3f, 0.8f}, apart{-0.3f, 0, 0};  // where he wants a pass; the left hand from there
+constexpr glm::vec3 shown{0.2f, 2.3f, 0.8f},
+    apart{-0.3f, 0, 0};  // where he wants a pass; where his left hand is from there
 
-/// He holds a ball there, always in front of his body: for one behind him he has to turn round first.
+/// Where he can hold a ball that is there: always in front of his body. For a ball behind him he has to turn round
+/// first.
 glm::vec3 Before(const glm::vec3& ball) {
     const float high = glm::smoothstep(chin - 0.4f, chin + 0.4f, ball.y);
     return {std::clamp(ball.x, 0.f, 0.9f), ball.y, std::max(ball.z, glm::mix(0.65f, 0.4f, high))};

@@ -8,8 +8,8 @@
 struct Limb {
     int upper, lower, end;  // its bones
 
-    /// Bends it so that its end gets so far, as the body sees it, and is turned as it was. An elbow turns that much
-    /// `out`, if at all, and the hand some of the way with it. It is seen after `Skeleton::Moved`. Tells how far it has
-    /// got: a straight arm can't reach any farther.
+    /// Bends the limb so that its end moves by `by`, relative to the body, and keeps its rotation. An elbow moves `out`
+    /// by that much, if at all, and the hand turns some of the way with it. The change is seen after `Skeleton::Moved`.
+    /// Returns how far the end has moved: a straight arm can't reach any farther.
     glm::vec3 Reach(Skeleton& bones, const glm::vec3& by, const glm::vec3& out = glm::vec3(0)) const;
 };

@@ -1,4 +1,4 @@
-/// What a face does by itself where one sees it from close by: it blinks, and shows what the body feels.
+/// What a face does by itself when the camera is close: it blinks, and shows what the body feels.
 #pragma once
 
 #include "engine/world/Model.h"

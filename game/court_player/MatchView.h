@@ -26,15 +26,15 @@ public:
     virtual void ShowQuaterStart() {}
     virtual void CheckClutchTimeBtn() {}
     /// A quarter is over, and the user's men come to their bench.
-    /// Returns whom the news name: he stands before the others.
+    /// Returns the man whom the news name: he stands in front of the others.
     virtual const Player& OnBreak(Player& bestScorer) { return bestScorer; }
     /// The next quarter could begin. True while it has to wait, such as for the huddle; then this is asked again.
     virtual bool HoldBreak() { return false; }
-    /// The player is told something: the next attack waits until he has heard it.
+    /// The user is being told something: the next attack waits until he has heard it.
     virtual bool IsAttackAwaited() const { return false; }
-    /// He still reads for so many real seconds: until then the ball is only brought up the court.
+    /// The user still reads for so many real seconds: until then the ball is only brought up the court.
     virtual float SecondsToRead() const { return 0; }
-    /// A last shot decides the match: asks the player who takes it. True while the shot waits for his answer.
+    /// A last shot decides the match: asks the user who takes it. True while the shot waits for his answer.
     virtual bool AskWhoShoots() { return false; }
     /// One of the last possessions of a close match has begun, and lasts so many seconds of match time.
     virtual void ShowLastSeconds(float /*seconds*/) {}
@@ -55,10 +55,10 @@ public:
     virtual void PlayerSetPlayProduction(Player& /*shooter*/, const VX::Data::SetPlayInfo&) {}
     /// The shooter has a defender of another size, who is too slow or too small for him: see MissMatchPlayer.
     virtual void ShowMissMatch(Player& /*shooter*/, bool /*quick*/) {}
-    /// Neither another page nor a banner covers it.
+    /// False while another page or a banner covers the court.
     virtual bool IsCourtSeen() const { return true; }
-    /// Tells between which heights neither the cards nor the news cover it, in parts of the screen's. Where no display
-    /// is shown, these are the usual ones.
+    /// Says which heights of the court neither the cards nor the news cover, in parts of the screen's height. Where no
+    /// display is shown, these are the usual ones.
     struct FreePart {
         float low = 0.25f, high = 0.83f;
     };
@@ -70,12 +70,12 @@ public:
     enum Notice { Scored = 1, Missed, Violation, BestScorer, Blocked, Fouled, Charged };
     virtual void ShowNotice(Player& /*shooter*/, Notice, int /*point*/) {}
     virtual void OnGoal(Player& /*shooter*/, int /*point*/, uint64_t /*dollars, 0 for the opponent*/) {}
-    /// Banners, talk bubbles and what else belonged to it go.
+    /// Banners, talk bubbles and whatever else belonged to the possession go.
     virtual void OnPosetionEnd() {}
 
     // ---- A player's card
     virtual void UpdateCard(Player&) {}  // points, stamina, skill
-    virtual void UpdateLeader() {}       // the user has chosen another one
+    virtual void UpdateLeader() {}       // the user has chosen another one, or the game has
     virtual void ShowStaminaUse(Player&, int /*cost*/) {}
     virtual void SkillFx(Player&, bool /*on*/) {}
     virtual void ShowChangeSubPlayers(Player& /*leaving*/, Player& /*entering*/) {}
@@ -93,7 +93,7 @@ public:
     // ---- Beginning and end
     /// The scene is there. A match of an earlier run may go on: then the state is Playing when this returns.
     virtual void Init() {}
-    /// A match of an earlier run goes on: shows the play tab and the court, then lets it.
+    /// A match of an earlier run goes on: shows the play tab and the court, and then calls `goOn`.
     virtual void TransitionStartOnLoadPrev(std::function<void()> goOn) { goOn(); }
     virtual void OnGameEnd() {}
 

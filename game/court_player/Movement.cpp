@@ -14,7 +14,7 @@ namespace {
 constexpr glm::vec3 UP(0, 1, 0);
 // How fast a late man runs
 constexpr float fastest = 8;     // with the ball; whether he can be in time is reckoned with this
-constexpr float sprints = 8.5f;  // without it, when he has to catch up
+constexpr float sprints = 8.5f;  // without the ball, when he has to catch up
 constexpr float easy = 3.5f;     // when there is time
 constexpr float there = 1;       // so near his place he isn't late any more
 
@@ -27,7 +27,7 @@ float YawOf(const Object& object) { return YawOf(object.Rotation() * glm::vec3(0
 /// The short way round.
 float Between(float from, float to) { return std::remainder(to - from, glm::two_pi<float>()); }
 
-/// Whether he walks or runs, as his last action says.
+/// Whether the man walks or runs, as his last action says.
 bool Runs(const Player& man) {
     using enum PlayerActionTypes;
     return man.script.prevAction > ____MOVE____ && man.script.prevAction < ____SCREEN____;
@@ -38,19 +38,19 @@ bool Dribbles(const Player& man) {
     return man.script.prevAction > ____DRIBBLE____ && man.script.prevAction < ____DOWN____;
 }
 
-/// He has his back or a forearm against another man.
+/// The man has his back or a forearm against another man.
 bool Leans(const Player& man) {
     using enum PlayerActionTypes;
     return man.script.prevAction == position_01 || man.script.prevAction == position_02;
 }
 
-/// He comes closer to others than usual: he has an arm in somebody's back, or jumps to block a shot.
+/// The man comes closer to others than usual: he has an arm in somebody's back, or jumps to block a shot.
 bool Touches(const Player& man) {
     using enum PlayerActionTypes;
     return man.script.prevAction == cross_arm || (man.script.prevAction == onehand_jump && !man.ball);
 }
 
-/// He bends over the ball that the other one has.
+/// The man bends over the ball that the other one has.
 bool ReachesFor(const Player& man, const Player& other) {
     using enum PlayerActionTypes;
     return other.ball && (man.script.prevAction == trying_steal || man.script.prevAction == get_twohands);
@@ -65,21 +65,21 @@ constexpr std::pair<const char*, float> steps[] = {{"walk_forward", 0},
                                                    {"walk_side_r", quarter},
                                                    {"dribble_walk_back", 2 * quarter}};
 constexpr std::span unladen(steps, 4);  // those without the ball give way to each other
-constexpr float turns = 0.15f;          // seconds, in which he may just be turning to where his steps fit
+constexpr float turns = 0.15f;          // seconds in which he may just be turning to where his steps fit
 
 /// How much of a change of his steps this frame brings. They change gradually, like the clips: else his feet would leap
 /// when one begins or ends.
 float Fades() { return 1 - std::exp(-14 * Clock::delta); }
 
-/// Who goes that way, as seen from where he faces, does it with this clip.
+/// The clip for a man who moves in that direction, relative to where he faces.
 const char* StepFor(float way) {
     return std::ranges::min_element(unladen, {},
                                     [way](const auto& step) { return std::abs(Between(step.second, way)); })
         ->first;
 }
 
-/// How far along the court a man has to go so that he and the other one, who is at that place, don't hide each other.
-/// `is` leads from there to him.
+/// How far along the court a man has to go so that he and the other one, who is at `place`, don't hide each other. `is`
+/// leads from `place` to him.
 float OutOfSight(const Player& other, const glm::vec3& place, const glm::vec3& is) {
     constexpr float beside = 1.3f, behind = 3, sight = 1.5f, deep = 6;
     // The picture looks across the court.
@@ -201,7 +201,7 @@ void Movement::PushBackPosition() { MoveForward(0.1f, -0.1f); }
 void Movement::Jump(float duration, float height) {
     if (Player::InClutchTime()) return;
     Object& man = player.object();
-    leap += height;  // who reaches for a high rebound does two jumps at once
+    leap += height;  // a man who reaches for a high rebound does two jumps at once
     const auto land = [man = Ref(&man)] {
         constexpr float rounding = 0.001f;  // it would leave him in the air, as others see it
         if (man && std::abs(man->Position().y) < rounding) man->SetPosition(OnFloor(man->Position()));
@@ -344,7 +344,7 @@ void Movement::WithOthers(Do what) const {
 }
 
 void Movement::TakeShortCut() {
-    constexpr float company = 9;  // so far ahead of the ball it may end: nobody brings that alone
+    constexpr float company = 9;  // the short cut may end so far ahead of the ball: nobody brings the ball alone
     const glm::vec3 goal = player.object().Position();
     const float left = SecondsLeft(), far = glm::length(away);
     const bool throws = throwsIn && Clock::now < setsOff;  // the ball would leap with him
@@ -392,13 +392,14 @@ float Movement::PaceInTime() const {
 glm::vec3 Movement::PaceToPlace() const {
     constexpr float waiting = 1.5f;
     const float left = SecondsLeft(), rest = glm::length(away), waits = std::max(float(catches - Clock::now), 0.f);
-    // Who is far from the ball comes a few steps to meet it.
+    // A man who is far from the ball comes a few steps to meet it.
     constexpr float far = 8, near = 1, comes = -3, soon = 0.6f;
     const float toBall = player.ball ? CourtPlay::Get().ball->object().WorldPosition().x - Stands().x : 0;
-    const bool isAhead = toBall * away.x < -near * std::abs(away.x);  // he catches up, or it would come back to him
+    const bool isAhead =
+        toBall * away.x < -near * std::abs(away.x);  // he catches up, or the ball would come back to him
     const bool meets = waits > soon && std::abs(toBall) > far;
     const float slowest = isAhead ? fastest : meets ? comes : player.ball ? waiting : easy;
-    // As long as the ball is still being passed to the man who will bring it, nobody runs away from him.
+    // As long as the ball is still being passed to the man who will bring it, nobody runs away from that man.
     const float pace = waits > 0  ? player.ball ? slowest : (rest - fastest * (left - waits)) / waits
                        : left > 0 ? PaceInTime()
                                   : sprints;
@@ -421,11 +422,11 @@ glm::vec3 Movement::InLane(glm::vec3 pace) const {
     if (player.ball) return pace;
 
     const float side = float(play.side), behind = side * (first.Stands().x - stands.x) + lane.ahead;
-    // Even who is in a hurry lets it come a little nearer: nobody brings it alone.
+    // Even a man in a hurry lets the ball come a little nearer: nobody brings it alone.
     constexpr float company = 1.5f;
     const float gap = glm::length(away) < fastest * left ? behind : std::max(behind, -company);
     const float runs = side * (first.speed + first.drift).x + gap * joins;
-    // Who is too far ahead waits for the ball as long as he can still be in time.
+    // A man who is too far ahead waits for the ball as long as he can still be in time.
     constexpr float calm = 5, hurries = 6.5f;
     const float lingers = easy * glm::smoothstep(calm, hurries, PaceInTime());
     pace.x = glm::mix(pace.x, side * std::clamp(runs, lingers, sprints), onTheWay);
@@ -434,7 +435,7 @@ glm::vec3 Movement::InLane(glm::vec3 pace) const {
 
 glm::vec3 Movement::RoundOthers() const {
     constexpr float keeps = 4.4f, arrives = 6, swerves = 7;
-    // Where he goes to, he may have to stand close to somebody.
+    // At his goal he may have to stand close to somebody.
     const float parts = 3.5f * std::min(glm::length(away) / arrives, 1.f);
     glm::vec3 round{0};
     WithOthers([&](const Player& other) {
@@ -442,7 +443,8 @@ glm::vec3 Movement::RoundOthers() const {
         const float near = glm::length(is);
         if (near < keeps && near > 0.05f) round += is * ((keeps - near) / near * parts);
     });
-    // Who is needed in the play runs round whoever stands in his way: he would wait behind him for ever.
+    // A man who is needed in the play runs round anybody who stands in his way: otherwise he would wait behind him for
+    // ever.
     const glm::vec3 goes = -Unit(away), across(goes.z, 0, -goes.x);
     const float stops = -glm::dot(round, goes);
     if ((SecondsLeft() == 0 || player.ball) && stops > 0)
@@ -460,7 +462,7 @@ bool Movement::BacksUp() const {
     return ahead > comes && glm::length(speed + drift) < slow;
 }
 
-/// Whoever will bring the ball looks to the man who throws it to him.
+/// The man who will bring the ball looks to the man who throws it to him.
 bool Movement::AwaitsPass() const {
     constexpr float near = 2;
     const auto& ball = CourtPlay::Get().ball;
@@ -505,7 +507,7 @@ void Movement::BeginToRun(float pace, float way) {
 
 void Movement::TakeSteps(const Clip& clip, float pace) {
     // The faster he is, the quicker and a little longer are his steps: long ones look like lunges. A tall man takes
-    // longer and slower ones than a short one. A dribble keeps its time: the ball has to meet the hand.
+    // longer and slower steps than a short one. A dribble keeps its time: the ball has to meet the hand.
     const float tall = player.character->object().WorldScale().y;
     const float faster = pace / (clip.stride * tall);
     float& quickness = player.animator->speed;
@@ -513,7 +515,7 @@ void Movement::TakeSteps(const Clip& clip, float pace) {
     longer = glm::mix(longer, std::clamp(faster / quickness, 0.2f, 1.25f), Fades());
 }
 
-/// Who plays the ball or lies on the floor stays where the play wants him.
+/// A man who plays the ball or lies on the floor stays where the play wants him.
 bool Movement::GivesWay() const {
     using enum PlayerActionTypes;
     const PlayerActionTypes now = player.script.prevAction;
@@ -534,7 +536,7 @@ bool Movement::Lies() const {
 
 glm::vec3 Movement::RoomForOthers() const {
     if (!GivesWay() && !Leans(player) && !Touches(player)) return glm::vec3(0);
-    glm::vec3 room = strays + aside / 2.f;  // who has dodged to one side stays there as long as he has to
+    glm::vec3 room = strays + aside / 2.f;  // a man who has dodged to one side stays there as long as he has to
     for (int tries = 0; tries < 4; tries++) {
         const glm::vec3 before = room;
         WithOthers([&](const Player& other) {
@@ -547,7 +549,7 @@ glm::vec3 Movement::RoomForOthers() const {
 
 glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here) const {
     constexpr float foresight = 0.3f, passes = 4, far = 6;
-    // What counts is how near they will come: who runs past somebody steps aside before.
+    // What counts is how near they will come: a man who runs past somebody steps aside before.
     const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
     if (glm::dot(is, is) > far * far) return glm::vec3(0);
     const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
@@ -560,7 +562,7 @@ glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const g
 
 float Movement::KeepsFrom(const Player& other) const {
     const bool touches = Touches(player);
-    if (other.moves.GoesUp()) return touches ? 1.5f : 2.8f;  // he has to land, too
+    if (other.moves.GoesUp()) return touches ? 1.5f : 2.8f;  // the other man has to land, too
     if (other.ball) return touches ? 1.4f : Leans(player) ? 1.7f : 1.9f;
     return touches ? 1.25f : 1.7f;  // arms need room, but one brushes past a screen
 }
@@ -577,7 +579,7 @@ glm::vec3 Movement::RoomForPass(const glm::vec3& stands) const {
     return Unit(way) * std::max(wide - glm::length(way), 0.f);
 }
 
-/// Nobody waits on one spot. Every second or so he goes a small step another way, each man in a time of his own.
+/// Nobody waits on one spot. Every second or so a man takes a small step another way, each at times of his own.
 glm::vec3 Movement::Strays() const {
     constexpr float near = 0.08f, far = 0.24f, golden = 0.618f, round = 2.4f;
     if (walks || late || !GivesWay()) return glm::vec3(0);
@@ -604,7 +606,7 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     if (IsSeen(bones.object().WorldPosition()))
         bearing.Take(bones, push, spin, ball ? ball->object().WorldPosition() : glm::vec3(0), free, free && !walks,
                      free && player.animator->State() == "stand" && play.pointType != PointType::FreeThrow, seconds);
-    // Who has won the ball looks where his side will attack.
+    // A man who has won the ball looks where his side will attack.
     if (downcast)
         eyes.Turn(bones, bones.object().WorldPosition() + bones.object().Forward(), seconds);
     else if (player.ball && hoop)
@@ -654,7 +656,7 @@ void Movement::PartBodies() {
 }
 
 float Movement::Yields() const {
-    constexpr float heavy = 0.05f;  // who lies there is only moved by another who does
+    constexpr float heavy = 0.05f;  // a man who lies there is only moved by another who does
     if (Lies()) return heavy;
     const bool busy = IsShot(player.script.prevAction) && !late;
     return busy || player.object().Position().y != 0 ? 0.f : GivesWay() ? 1.f : 0.5f;
@@ -682,7 +684,7 @@ void Movement::CarryBody() {
 }
 
 void Movement::FollowPlay() {
-    // The larger, the lighter he is: who passes or shoots has to be where the play wants him.
+    // The larger these are, the lighter is his body: a man who passes or shoots has to be where the play wants him.
     constexpr float plays = 11, dribbles = 6, runs = 4;
     const glm::vec3 here = player.object().Position(), now = OnFloor(here - from) / Clock::delta;
     drift += speed - now;
@@ -699,7 +701,7 @@ void Movement::FollowPlay() {
 }
 
 void Movement::TurnBody() {
-    constexpr float outside = 1;  // from where he throws the ball in, he looks up the court
+    constexpr float outside = 1;  // a man who throws the ball in from there looks up the court
     const bool free = GivesWay();
     const bool throws = late && throwsIn && Clock::now < setsOff && glm::distance(*throwsIn, Stands()) < outside;
     const float faces = BacksUp() || AwaitsPass() ? YawOf(CourtPlay::Get().ball->object().WorldPosition() - Stands())
@@ -707,7 +709,7 @@ void Movement::TurnBody() {
                         : late                    ? YawOf(speed + drift)
                                                   : YawOf(player.object());
     const float toward = faces + MatchSteps(speed + drift + dodge, faces), before = Between(toward, yaw);
-    // Who has nothing to do takes his time, and nobody whirls about.
+    // A man who has nothing to do takes his time, and nobody whirls about.
     const float most = 9 * Clock::delta;
     float turns = before;
     Rest(turns, spin, player.ball ? 12 : free ? (walks ? 6 : 4.5f) : 9, Clock::delta);

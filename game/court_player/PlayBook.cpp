@@ -26,7 +26,7 @@ PosetionShotSuccessFailList ShotsIn(const Json& lists) {
     return {TypesIn<ShotSuccessType>(lists["shotSuccessTypes"]), TypesIn<ShotFailType>(lists["shotFailTypes"])};
 }
 
-/// Takes what stands before the next such sign, and the sign.
+/// Takes the part of the text before the next such sign, and drops the sign.
 std::string_view Cut(std::string_view& text, char sign) {
     const std::string_view part = text.substr(0, text.find(sign));
     text.remove_prefix(std::min(part.size() + 1, text.size()));
@@ -131,7 +131,8 @@ PosetionList ReadBook() {
         shots.emplace(lists.Name(), std::make_shared<PosetionShotSuccessFailList>(ShotsIn(lists)));
 
     plays.list = PlaysIn(book["list"], shots);
-    for (size_t n = 0; n < plays.list.size(); n++)  // he has words for each number, unless the play borrows others
+    for (size_t n = 0; n < plays.list.size();
+         n++)  // the commentator has words for each number, unless the play borrows another's
         if (plays.list[n].speech == 0) plays.list[n].speech = int(n) + 1;
     plays.posetionStart = PlaysIn(book["posetionStart"], shots);
     plays.posetionPass = PlaysIn(book["posetionPass"], shots);

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// The first of those for whom `value` is largest.
+/// The first of the men for whom `value` is largest.
 template <class Value>
 Player* Best(const std::vector<Ref<Player>>& players, Value value) {
     const auto best = std::ranges::max_element(players, {}, [&](const auto& p) { return value(p->instantRecord()); });
@@ -92,7 +92,7 @@ void PlayInfo::FillNextSkill(bool plays) {
     if (charging.empty()) return;
     const auto part = [](const Ref<Player>& man) { return man->condition.SkillRatio(); };
     const Ref<Player> furthest = *std::ranges::max_element(charging, {}, part);
-    // While nobody is half ready it may be anybody, or each match would show their skills in the same order.
+    // While nobody is half ready it may be anybody, or the men would get ready in the same order in each match.
     const Ref<Player> next = part(furthest) < 0.5f ? RandomPick(charging) : furthest;
     const int needed = next->stat().S_SKILL_COOL;
     int& charged = next->condition.skillCoolTime;
@@ -110,7 +110,7 @@ void PlayInfo::FillForLastShot(int left) {
         std::vector<Ref<Player>> charging = players;
         std::erase_if(charging, [&](const auto& man) { return man->condition.SkillPoint() != point; });
         const bool hasOne = std::erase_if(charging, [&](const auto& man) { return part(man) >= 1; }) > 0;
-        if (hasOne && left == 1) continue;  // until then he may still be called
+        if (hasOne && left == 1) continue;  // until the last possession that man may still be called
         if (charging.empty()) continue;
         const Ref<Player> next = *std::ranges::max_element(charging, {}, part);
         next->condition.ChargeSkill(part(next) + std::min((1 - part(next)) / float(left), quickest));

@@ -1,4 +1,4 @@
-/// One side of a match: who plays, its score, and the plays that it still has to make.
+/// One side of a match: who plays, its score, and the plays that it still has to show.
 #pragma once
 
 #include "engine/core/Ref.h"
@@ -6,7 +6,7 @@
 class Player;
 class Posetion;
 
-/// What a side still has to play. Whatever is chosen leaves it.
+/// What a side still has to play. A play that is chosen is taken out.
 struct PosetionPlans {
     /// Tells when something falls due: from that quarter on, after so many possessions of each side.
     struct DuePoint {
@@ -21,7 +21,7 @@ struct PosetionPlans {
     std::vector<DuePoint> posetionSetPlayQuater;
     std::vector<DuePoint> posetionFreeThrowQuater, posetionFreeThreeThrowQuater;  // trips of two and of three shots
     int curSetPlayIndex = 0;                                                      // id of the last one played
-    std::array<int, 5> owed{};  // by place in the order of play: how far somebody is behind his share of the shots
+    std::array<int, 5> owed{};  // by place in the order of play: how many shots a man is behind his share
 };
 
 /// Without free throws.
@@ -32,7 +32,7 @@ struct ShotCount {
 class PlayInfo : public PosetionPlans {
 public:
     explicit PlayInfo(bool user = false) : user(user) {}
-    /// The club of the one who plays the game.
+    /// This side is the user's club.
     bool IsUser() const { return user; }
     /// Those on the court, then the bench.
     std::vector<Ref<Player>> GetPlayers() const;
@@ -45,26 +45,25 @@ public:
     /// The next play of a skill, if one waits.
     const Posetion* GetSkillPosetion();
     void UpdateSkillArrow();
-    /// A skill is played, or waits for its play: no other one can be called.
+    /// A skill is being played, or waits for its play: no other man can be called.
     bool HasCalledSkill() const { return bSkillActivate || !skillPlayers.empty(); }
-    /// So few are charged that one more can be: of many, nobody knows which one to call.
+    /// So few skills are charged that one more may be: of many, the user wouldn't know which one to call.
     bool MayGetReady() const;
-    /// Is called before each possession. The fullest skill fills fastest, so that one after the other is ready.
-    /// That is when his side has just attacked, so that whoever is called scores in its next attack; with `plays`, as
-    /// it begins to attack, so that one sees at once what a call does.
+    /// Is called before each possession. The fullest skill fills fastest, so that the men get ready one after the
+    /// other. Usually a skill is filled when its side has just attacked, so that a called man scores in its next
+    /// attack. With `plays` it is filled as the side begins to attack, so that the user sees at once what a call does.
     void FillNextSkill(bool plays = false);
-    /// So many possessions before the match's last shot: for that one, a shot of two and one of three points get ready
-    /// bit by bit, so that he can choose.
+    /// So many possessions are left before the match's last one. Until then the skill of a man for two points and that
+    /// of one for three are charged bit by bit, so that the user can choose.
     void FillForLastShot(int left);
     /// How far the skills of those on the court are charged.
     std::vector<float> Charges() const;
-    /// After a part that nobody has seen, their skills are as before it, but one of them gets ready.
+    /// After a part that nobody has seen, the skills are as they were before it, but one of them gets ready.
     void SetCharges(const std::vector<float>& charges);
-    /// All starters have at least half of their strength, those who rest too, and whoever plays for one of them isn't
-    /// tired: a boost would be wasted.
+    /// All starters have at least half of their strength, even those on the bench, and their substitutes aren't tired:
+    /// a boost would be wasted.
     bool IsFresh() const;
-    /// Everybody gets back that part of his strength: all of it for the last shots of the first match. Starters who
-    /// rest come back.
+    /// Gives everybody back that part of his strength. Starters on the bench come back.
     void Recharge(float part = 1);
 
     // ---- The best of the match, by their box scores; on a tie the earlier one in the line-up. None without players.
@@ -75,7 +74,7 @@ public:
 
     std::string nick;
     int emblem = 0, team_color = 0;
-    bool away = false;  // in the guests' dress
+    bool away = false;  // wears the dress of the guests
     int Overall = 0;
 
     std::vector<Ref<Player>> players, subPlayers;  // by slot: who stands on the court now, and who on the bench
@@ -90,7 +89,7 @@ public:
     std::vector<Ref<Player>> skillPlayers;  // whose skills wait for their play
     Ref<Player> skillPlayer;                // whose play is on
     bool bSkillActivate = false;
-    bool bAutoSkill = false;  // skills are used as soon as they are ready
+    bool bAutoSkill = false;  // its skills are used as soon as they are ready
     int calledSkills = 0;     // in this match
     int calledPoints = 0;     // scored in this match by skills
     // Scored by set plays, scored or saved by tactics, and scored by the first man in the order of play.
@@ -99,19 +98,19 @@ public:
     // has sent.
     int pickedPoints = 0, savedPoints = 0;
 
-    // ---- Who leads, and what the next break tells: see Huddle
-    Ref<Player> leader;      // whom the user has asked to lead his attack, in the last break
-    bool isAdvised = false;  // or another one, since his last leader could no longer do it
+    // ---- The leader of the attack, and what the next break tells: see Huddle
+    Ref<Player> leader;      // the man whom the user has asked to lead his attack in the last break
+    bool isAdvised = false;  // the game has chosen the leader, since the user's could no longer lead
     struct {
         int his = 0, all = 0;
     } beforeHeLed;        // the leader's points, and those of his side, when he was chosen
-    Ref<Player> awaited;  // the next shot is his, or that of whoever has come on for him; a call ends that
+    Ref<Player> awaited;  // the next shot is this man's, or his substitute's; a call ends that
     struct {
         Ref<Player> man;
         int shots = 0;
     } led;            // the last leader's shots in a row
-    int guards = 0;   // which shots of the others the user has guarded: those of two or of three points, or none
-    ShotCount shots;  // of the others in this quarter, those that are guarded
+    int guards = 0;   // which of the rivals' shots the user's men guard: those of two or of three points, or none
+    ShotCount shots;  // this side's guarded shots in this quarter
 
     bool bStaminaBoost = false, bPlayoffStaminaBonus = false;
     bool bSuccessDefense = false;  // a defender has just won his duel

@@ -1,7 +1,7 @@
-/// A man on the court. He wears the body of a card, plays what the play asks of him, carries and throws the ball, tires
-/// and has a skill; each of these matters is a part of his own.
+/// A man on the court. He wears the body of a card, does what the play asks of him, carries and throws the ball, tires
+/// and has a skill. Each of these matters has a class of its own.
 ///
-/// Ten stand in a match for each side, five of them on the bench. Screens use one without a side to show a body.
+/// In a match each side has ten of them, five on the bench. Screens use one without a side to show a body.
 #pragma once
 
 #include "engine/animation/Animator.h"
@@ -22,11 +22,11 @@ public:
     void Init(PlayInfo* team, int id);
     /// A new body, dressed for that kind of game; the old one goes.
     void InitCharacter(int id, int emblem, bool away, int gameMode);
-    /// The same by his record as it stands, whatever the table says.
+    /// The same from his record as it stands, whatever the table says.
     void InitBody(int emblem, bool away, int gameMode);
-    /// Makes him one of the table's, with the motions of the lobby.
+    /// Turns him into that player of the table, with the motions of the lobby.
     void InitMainPageCharacter(int id, int emblem, bool away, int gameMode);
-    /// The body he has, in another club's dress.
+    /// Keeps his body, and puts it into another club's dress.
     void Dress(int emblem, bool away, int gameMode);
 
     PlayerStat& stat() const { return data->stat; }
@@ -42,7 +42,7 @@ public:
     static bool InClutchTime();
     /// Tells where an action leads on the court.
     static glm::vec3 PlaceOf(const ActionTarget& target);
-    /// Who plays that man in the present possession; none for a mere place.
+    /// The man who plays that part in the present possession; none for a mere place.
     static Player* FindPlayerOfDummy(const ActionTarget& target);
 
     ActionScript script{*this};
@@ -53,7 +53,7 @@ public:
 
     std::shared_ptr<VX::Data::Player> data = std::make_shared<VX::Data::Player>();
     PlayInfo* playInfo = nullptr;
-    int index = 0;            // his slot, from 0; who comes on for him has the same
+    int index = 0;            // his slot, from 0; his substitute has the same
     bool bSubPlayer = false;  // began on the bench
     bool bFar = false;        // stands behind others on a stage: as coarse as in a match
     bool bNear = false;       // seen from close by, in panels and before the title: his next body is a finer one

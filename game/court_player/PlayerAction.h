@@ -180,7 +180,7 @@ enum class PlayerActionTypes : int32_t {
     BackboardAndDunk
 };
 
-/// An action leads there: a place as the play is written, and whose it is when a man of the play begins there.
+/// Where an action leads: a place as the play is written, and the man of the play who begins there, if there is one.
 struct ActionTarget {
     glm::vec3 place{0};  // CourtPlay::Place tells where that is on the court
     int man = 0;         // 1 to 5 for the attackers, -1 to -5 for the defenders, 0 for a mere place

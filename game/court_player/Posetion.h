@@ -37,11 +37,12 @@ enum class PosetionCondition2 {
     BQ70
 };
 enum class PosetionCondition3 { None, FreeThrow };
-/// Who gets a defender of another size to play against; these cut his defence before anything is decided.
+/// Which shooter plays against a defender of another size. These conditions cut the defender's rating before anything
+/// is decided.
 enum class PosetionCondition4 { None, MissMatchB_Def98 };
 enum class PosetionCondition5 { None, MissMatchA_Def98, MissMatchA_Def97, Defense98 };
 
-/// The ways of the ball that suit a kind of shot. One that stands there twice comes twice as often.
+/// The ways of the ball that suit a kind of shot. A way that stands there twice comes twice as often.
 struct PosetionShotSuccessFailList {
     std::vector<ShotSuccessType> shotSuccessTypes;
     std::vector<ShotFailType> shotFailTypes;
@@ -104,7 +105,7 @@ public:
 
     int freeThrowCount = 0;  // of the series that it opens, or 1 more throw for a basket with a foul
     int speech = 0;          // the number of the possession whose words the commentator uses; 0 for none
-    int idea = 0;            // what one remembers of it, such as a screen; plays with the same number look alike
+    int idea = 0;            // what users remember of it, such as a screen; plays with the same number look alike
 };
 
 /// The play book. It never changes once it is read, so whoever has got a play may keep pointing to it.

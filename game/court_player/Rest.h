@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-/// Moves a value to zero as quickly as it can without swinging past it. `change` is how it moves by itself, a second.
+/// Moves a value to zero as quickly as it can without swinging past it. `change` is its speed, in units a second.
 template <class Value>
 void Rest(Value& value, Value& change, float quickness, float seconds) {
     Value pull = change + value * quickness;

@@ -43,7 +43,7 @@ bool Shooter::Decide(bool dunk) {
     failsFirst = std::exchange(play.bFailFirstShot, false);
     bool astray = dunk && play.bPassMiss;
     if (failsFirst || astray) bDontPosetionEnd = true;
-    // A skill beats everything, but for a shot that the play lets miss.
+    // A skill always scores, except for a first shot that the play wants to miss.
     if (player.playInfo->bSkillActivate && (dunk || !failsFirst)) return true;
     return play.bSuccessPoint && !failsFirst && !astray && !player.condition.bBurnout;
 }
@@ -60,8 +60,8 @@ void Shooter::Prepare(Kind kind, float power, float duration, float delay, bool 
 
 void Shooter::Release(Kind kind, float power, float duration) {
     Ref<Ball> ball = player.ball;
-    bPointSuccess = !bShotFail && Decide(false);  // not sooner: he may have been called as he rose
-    // In a play without a shot he is about to be blocked. In a slow frame the ball would be gone before.
+    bPointSuccess = !bShotFail && Decide(false);  // not sooner: he may have been called as he jumped
+    // In a play without a shot he is about to be blocked. In a slow frame the ball would be gone before that.
     if (!ball || player.hands.bBallStolen || !CourtPlay::Get().shotPlayer) return;
     player.hands.DetachBall(true);
     if (!bShotFail && !bDontPosetionEnd) CourtPlay::Get().outcome = CourtPlay::Outcome::InAir;

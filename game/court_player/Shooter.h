@@ -1,5 +1,5 @@
-/// A man's shots and dunks. Whether one scores is settled before the play begins; the shot shows it, and counts when
-/// the ball has come to the end of its way.
+/// A man's shots and dunks. Whether one scores is settled before the play begins; the shot only shows it, and counts
+/// when the ball has come to the end of its way.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -34,7 +34,7 @@ private:
     enum class Kind { Shot, Spin, TipIn, Failing };
     void Prepare(Kind kind, float power, float duration, float delay, bool look);
     void Release(Kind kind, float power, float duration);
-    /// Whether it scores; the first shot of some plays mustn't.
+    /// Whether the shot scores. The first shot of some plays has to miss.
     bool Decide(bool dunk);
     void ShowSuccess(const Ref<Ball>& ball, float power, float duration);
     void ShowSwish(const std::string& net);
@@ -46,6 +46,6 @@ private:
 
     Player& player;
     bool bPointSuccess = false;
-    bool failsFirst = false;  // this shot is the one that the play lets miss
+    bool failsFirst = false;  // the play wants this shot to miss
     bool bShotFail = false;   // it is a miss from which the play goes on
 };

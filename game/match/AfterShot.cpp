@@ -1,4 +1,4 @@
-// What all ten do when somebody has shot: they look up, fight for the ball and run back.
+// What all ten men do when somebody has shot: they look up, fight for the ball and run back.
 
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
@@ -13,7 +13,7 @@ using enum PlayerActionTypes;
 
 bool StagePosetion::Lies(const Player& man) {
     const PlayerActionTypes now = man.script.curAction ? man.script.curAction->action : stand;
-    return now > ____DOWN____ && now < ____ACTION____;  // or he is just getting up
+    return now > ____DOWN____ && now < ____ACTION____;  // or is just getting up
 }
 
 /// He holds his place under the ring, with his arms up and his eyes on the ball.
@@ -25,14 +25,14 @@ static void BoxOut(Player& man) {
 void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
     for (const PlayInfo* team : teams) {
         for (const Ref<Player>& man : team->players) {
-            if (man == shotPlayer || Lies(*man)) continue;  // who lies there stays there
+            if (man == shotPlayer || Lies(*man)) continue;  // a man who lies there stays there
             if (std::ranges::find(rebounders, man) != rebounders.end()) continue;
             react(*man);
         }
     }
 }
 
-/// Near the ring he goes toward it and gets ready to jump, since the ball may come off.
+/// A man near the ring goes toward it and gets ready to jump, since the ball may come off.
 static void LookUp(Player& man, const glm::vec3& ring) {
     constexpr float below = 3.6f, near = 13, most = 3, fast = 3.5f, fights = 8;
     const glm::vec3 stands = man.object().Position() * glm::vec3(1, 0, 1);
@@ -52,9 +52,9 @@ static void LookUp(Player& man, const glm::vec3& ring) {
     man.script.PlayAction(turn, duration);
 }
 
-/// Whoever waits looks up, each a moment after the others.
+/// The men who wait look up, each a moment after the others.
 void StagePosetion::LookHoopAll() {
-    if (manager.IsFreeThrow() || manager.IsPosetionEnded()) return;  // by then they run back
+    if (manager.IsFreeThrow() || manager.IsPosetionEnded()) return;  // after the possession they run back
     const glm::vec3 ring = GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
     EachOther([&](Player& man) {
         constexpr PlayerActionTypes waiting[] = {stand, stand_low, walk_side_l, walk_side_r};
@@ -77,7 +77,7 @@ constexpr glm::vec3 lines(24.35f, 100, 12.95f);  // of the court
 
 bool IsOut(const LooseBall& ball) { return glm::clamp(ball.place, -lines, lines) != ball.place; }
 
-/// The nearest place from where whoever has got the ball can play on.
+/// The nearest place from where a man who has got the ball can play on.
 glm::vec3 WithinLines(const glm::vec3& place) {
     constexpr glm::vec3 feet(0.45f, 0, 0.45f);
     return glm::clamp(place, feet - lines, lines - feet);
@@ -112,13 +112,14 @@ namespace {
 
 constexpr float room = 4.2f;  // between men who wait below the ring
 
-/// As the picture shows it, in which depth counts less.
+/// The distance as the picture shows it, in which depth counts less.
 float Apart(const glm::vec3& one, const glm::vec3& other) {
     constexpr float deep = 0.7f;
     return glm::length(glm::vec2(one.x - other.x, deep * (one.z - other.z)));
 }
 
-/// From there to the nearest one of those places, but never more than he needs. Nobody goes off the court.
+/// The distance from that place to the nearest of those that are taken, but never more than a man needs. Nobody goes
+/// off the court.
 float RoomAt(const glm::vec3& place, const std::vector<glm::vec3>& taken) {
     const bool outside = std::abs(place.x) > 22.5f || std::abs(place.z) > 12;
     float least = outside ? 0 : room;
@@ -131,7 +132,7 @@ glm::vec3 StepOut(const glm::vec3& stands, const std::vector<glm::vec3>& taken) 
     constexpr float farthest = 5, better = 0.1f;
     glm::vec3 best = stands;
     for (float step = 1; step <= farthest && RoomAt(best, taken) < room; step++)
-        for (float way = 0; way < 6; way += 0.4f) {  // all round him
+        for (float way = 0; way < 6; way += 0.4f) {  // all round the man
             const glm::vec3 place = stands + step * glm::vec3(std::sin(way), 0, std::cos(way));
             if (RoomAt(place, taken) > RoomAt(best, taken) + better) best = place;
         }
@@ -152,7 +153,7 @@ void StagePosetion::LeaveRoom(const glm::vec3& falls) const {
         const float away = Apart(stands, falls);
         busy || away > near ? taken.push_back(stands) : others.push_back({away, &man});
     });
-    std::ranges::sort(others);  // so the inner ones step out first, and the next ones make way for them
+    std::ranges::sort(others);  // the inner men step out first, and the next ones make way for them
     for (const auto& [away, man] : others) {
         const glm::vec3 stands = man->object().Position(), goal = StepOut(stands, taken);
         taken.push_back(goal);
@@ -191,7 +192,8 @@ void StagePosetion::TakeFromNet(float hangs) {
     const glm::vec3 net = ball->object().WorldPosition(), speed = ball->rb->Velocity();
     std::vector<LooseBall> falls = LooseBall::Fall(net, speed);
     std::ranges::copy(LooseBall::Bounce(net, speed), std::back_inserter(falls));
-    // So he stands below the board, and farther out on the viewer's side of the ball, where nothing is in his way.
+    // So the man who catches it stands below the board, and farther out on the viewer's side of the ball, where nothing
+    // is in his way.
     for (LooseBall& one : falls) {
         const bool far = one.place.x * float(side) > basketStand;
         one.place += far ? glm::vec3(-behind * float(side), 0, -beside) : glm::vec3(behind * float(side), 0, 0);
@@ -201,7 +203,7 @@ void StagePosetion::TakeFromNet(float hangs) {
     GoForRebound(falls);
     const float caught = float(rebounded - Clock::now);
     if (rebounders.empty() || caught < 0 || manager.HasFoul() || manager.IsFreeThrow()) return;
-    // He doesn't wait for the next play to bring it behind the line.
+    // He doesn't wait for the next play before he carries the ball behind the line.
     constexpr float holds = 0.25f, walks = 0.8f;
     Player& man = *rebounders.back();
     man.script.Surely(caught + holds, [=, this, &man] {
@@ -211,7 +213,7 @@ void StagePosetion::TakeFromNet(float hangs) {
 }
 
 glm::vec3 StagePosetion::PlaceFor(const LooseBall& ball, float behind, float beside) const {
-    constexpr float shooters = 1.6f;  // he has to land, too; from beside him one can still reach the ball
+    constexpr float shooters = 1.6f;  // the dunker has to land, too; a man beside him can still reach the ball
     const glm::vec3 hoop = GetTargetHoop()->WorldPosition();
     const glm::vec3 out(ball.place.x - hoop.x - 0.1f * float(side), 0, ball.place.z - hoop.z);
     const glm::vec3 way = glm::normalize(out), across = glm::vec3(-way.z, 0, way.x) * std::copysign(1.f, way.x);
@@ -223,7 +225,7 @@ glm::vec3 StagePosetion::PlaceFor(const LooseBall& ball, float behind, float bes
 }
 
 bool StagePosetion::CanGoFor(const Ref<Player>& man) const {
-    const PlayInfo& team = *man->playInfo;  // whoever shoots next can't throw the ball in to himself
+    const PlayInfo& team = *man->playInfo;  // the man who shoots next can't throw the ball in to himself
     const bool shoots = fromNet && (team.awaited == man || std::ranges::count(team.skillPlayers, man) > 0);
     return !shoots && man != shotPlayer && man->object().Active() && !Lies(*man) && man->object().Position().y <= 0;
 }
@@ -231,12 +233,12 @@ bool StagePosetion::CanGoFor(const Ref<Player>& man) const {
 bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball,
                          float behind, float fastest, float beside) {
     constexpr float jumps = 0.4f, hands = 4.8f;    // of a usual jump
-    constexpr float turns = 0.25f, before = 0.2f;  // seconds, so that he waits for it with raised hands
+    constexpr float turns = 0.25f, before = 0.2f;  // seconds, so that the man waits for the ball with raised hands
     const float runs = ball.moment - (jump == get_twohands ? Grasp::early : 0.66f);
     glm::vec3 place = PlaceFor(ball, behind, beside);
     if (!fromNet) place = WithinLines(place);
     if (jump != get_twohands) {
-        constexpr float reach = 0.7f;  // else he waits until the ball is lower
+        constexpr float reach = 0.7f;  // for a higher ball he waits until it is lower
         const glm::vec3 wanted = std::exchange(place, BeforeGlass(place));
         if (glm::distance(place, wanted) > reach) return false;
     }
@@ -249,7 +251,7 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     Player& man = **next;
     const PlayerActionTypes pace = away(*next) > 3 * runs ? run_forward : jogging_02;
     rebounders.push_back(&man);
-    man.script.Stop();  // he may just be about to jump at the shooter
+    man.script.Stop();  // he may be about to jump at the shooter
     man.script.PlayAction(pace, runs, ActionTarget{Place(place)});
     man.script.Surely(std::max(runs - before, 0.f), [=, &man] {
         man.moves.LookHoopDelay(turns);
@@ -262,7 +264,7 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
 }
 
 void StagePosetion::MakeRoom(const Player& by, const Player& fouled) const {
-    // They fall away from each other. Who stands on the viewer's side of them would hide them.
+    // The two fall away from each other. A man on the viewer's side of them would hide them.
     constexpr float falls = 3, beside = 1.8f, before = 5, fast = 5, soonest = 0.4f;
     const glm::vec3 one = by.object().Position(), other = fouled.object().Position(), middle = (one + other) / 2.f;
     const glm::vec3 way = (other - one) * glm::vec3(1, 0, 1);
@@ -284,12 +286,12 @@ void StagePosetion::MakeRoom(const Player& by, const Player& fouled) const {
 }
 
 float StagePosetion::SecondsAfterMiss() const {
-    constexpr float usual = 1, seen = 0.3f;  // then he passes on
+    constexpr float usual = 1, seen = 0.3f;  // then the man with the ball passes it on
     return std::max(usual, float(rebounded - Clock::now) + seen);
 }
 
 void StagePosetion::MoveAll() {
-    // Below the ring they fight for the ball until somebody has it, and nobody stays there with his arms up.
+    // Below the ring the men fight for the ball until somebody has it, and nobody stays there with his arms up.
     constexpr float below = 9;
     const float caught = bSuccessPoint ? 0 : std::max(float(rebounded - Clock::now), 0.f);
     const glm::vec3 ring = GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
@@ -300,7 +302,7 @@ void StagePosetion::MoveAll() {
     });
 }
 
-/// They fan out on their way to the other basket: nobody crosses the lane of a teammate.
+/// The men fan out on their way to the other basket: nobody crosses the lane of a teammate.
 float StagePosetion::WayBack(const Player& man, float z) const {
     constexpr float broad = 4.4f;
     const bool attacks = Attacks(man);
@@ -319,19 +321,19 @@ void StagePosetion::RunBack(Player& man) const {
 }
 
 void StagePosetion::StandBy() {
-    if (winner || !ball) return;  // they stand at ease before their bench, or leap
+    if (winner || !ball) return;  // the winners stand at ease before their bench, or leap
     constexpr float seconds = 5, reach = 5, farthest = 18.3f, broad = 6, beyond = 2.5f, step = 1, fast = 5;
     const bool begins = !gathered;  // some of them are on their way back
     if (begins) gathered = {std::clamp(ball->object().WorldPosition().x, -farthest, farthest), 0, beyond};
     const Player* holder = BallHandling::HolderOf(*ball);
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->GetPlayers()) {
-            // Whoever attacks next stays near the ball.
+            // The side that attacks next stays near the ball.
             const glm::vec3 middle = *gathered + glm::vec3(float(Attacks(*man) ? -side : side) * reach / 2, 0, 0);
             const glm::vec3 low = middle - glm::vec3(reach / 2, 0, broad),
                             high = middle + glm::vec3(reach / 2, 0, broad);
             const glm::vec3 here = man->object().Position() * glm::vec3(1, 0, 1);
-            // Whoever has the ball comes back if he is behind the base line.
+            // A man who has the ball behind the base line comes back.
             const glm::vec3 room(reach, 0, broad);
             const glm::vec3 goal =
                 man == holder ? glm::clamp(here, *gathered - room, *gathered + room) : glm::clamp(here, low, high);

@@ -18,8 +18,8 @@ using enum PlayerActionTypes;
 void StagePosetion::Celebrate(Player& hero, float hangs) {
     constexpr float lands = 0.1f, looksUp = 0.25f, near = 12, cheered = 0.9f;
     const bool attacks = Attacks(hero), far = attacks && point == 3;
-    const bool fouled = manager.HasFoul();  // he goes to the line instead
-    const bool fell = Lies(hero);           // then he gets up first
+    const bool fouled = manager.HasFoul();  // then the hero goes to the line instead
+    const bool fell = Lies(hero);           // then the hero gets up first
     const auto thenRunBack = [=, this](Player& man) {
         if (attacks && !fouled) man.script.Surely(cheered, [this, &man] { RunBack(man); });
     };
@@ -54,7 +54,7 @@ void StagePosetion::Celebrate(Player& hero, float hangs) {
 
 namespace {
 
-/// He looks to the viewer, and leaps with joy.
+/// The man looks to the viewer, and leaps with joy.
 void Leap(Player& man, float begins) {
     static const std::vector<std::string> joy = {"joy1", "joy2", "joy3"};
     constexpr int leaps = 4;
@@ -86,7 +86,7 @@ void StagePosetion::Mob(Player& hero, float hangs) {
     scorer = &hero;
     const glm::vec3 here = Place(hero.object().Position());
     const glm::vec3 middle(std::min(here.x - 1.5f, 16.f), 0, std::clamp(here.z - 1, -9.f, 4.f));
-    // Each takes the free place that is next to him.
+    // Each man takes the free place that is nearest to him.
     size_t free = round.size();
     for (const Ref<Player>& man : offense) {
         if (man == &hero || free == 0 || Lies(*man)) continue;
@@ -117,7 +117,7 @@ void StagePosetion::Mob(Player& hero, float hangs) {
         });
         Leap(hero, down + seconds);
     }
-    hero.script.Surely(std::max(net, hangs), [this, &hero] {  // first one has seen the net
+    hero.script.Surely(std::max(net, hangs), [this, &hero] {  // the net is seen first
         winner = &hero;
         ShowFaces(true);
         MatchView::Get().ShowPossessor(hero, nullptr);
@@ -152,11 +152,11 @@ void StagePosetion::ShowBreak() {
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->GetPlayers()) {
             man->script.Stop();
-            man->condition.EffectsOff();  // if his skill is still to come, it burns again in the next attack
+            man->condition.EffectsOff();  // if his skill is still to come, the flames return in the next attack
             man->object().SetActive(false);
         }
 
-    if (ball) ball->object().SetActive(false);  // whoever held it is gone
+    if (ball) ball->object().SetActive(false);  // the man who held it is gone
 
     // The same five as on the cards, where the leader is marked.
     const PlayInfo& mine = Match().me;
@@ -183,7 +183,7 @@ void StagePosetion::ShowBreak() {
 }
 
 void StagePosetion::Cheer(Player& man) {
-    if (!man.object().Active()) return;  // he has come on since
+    if (!man.object().Active()) return;  // a man who has come on since isn't in the picture
     winner = &man;
     for (const Ref<Player>& one : Match().me.GetPlayers()) {
         if (!one->object().Active()) continue;
@@ -195,13 +195,13 @@ void StagePosetion::Cheer(Player& man) {
 }
 
 void StagePosetion::ShowWinners(bool mine) {
-    if (winner) return;  // they leap round him already
+    if (winner) return;  // his teammates leap round him already
     constexpr glm::vec3 beforeBench{14.5f, 0, -0.5f};
     struct Way {
         glm::vec3 from, to;
         float seconds;
     };
-    // He runs out toward the viewer, and the others catch up with him.
+    // The hero runs out toward the viewer, and the others catch up with him.
     constexpr std::array<Way, 5> winners{{{{4.2f, 0, 5}, {0, 0, 0}, 1.3f},
                                           {{8, 0, 3.5f}, {1.7f, 0, 0.6f}, 1.7f},
                                           {{-7, 0, 4}, {-1.7f, 0, 0.7f}, 1.7f},
@@ -246,5 +246,5 @@ void StagePosetion::ShowWinners(bool mine) {
         }
     }
     ShowFaces(true);
-    MatchView::Get().ShowPossessor(*winner, nullptr);  // his name stands over him
+    MatchView::Get().ShowPossessor(*winner, nullptr);  // shows the winner's name over him
 }

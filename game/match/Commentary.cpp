@@ -23,7 +23,7 @@ struct Lines {
     }
 };
 
-/// He says these as the play begins to show,
+/// The announcer says these as the play begins to show,
 const Lines calls = {
     200,
     "Drive_in",
@@ -163,7 +163,8 @@ void PosetionManager::SpeechFreeThrow() {
     Say(GameSound::Speech::Call, Commentary::Call(PosetionList::Get().posetionFreeThrow.speech));
 }
 void PosetionManager::SpeechGoal() {
-    const bool throwsOn = IsFreeThrow() && freeThrowCount > 0;  // the next one would fall, or miss, into his words
+    const bool throwsOn =
+        IsFreeThrow() && freeThrowCount > 0;  // the next throw would fall, or miss, while he still speaks
     if (!throwsOn) Say(GameSound::Speech::Shout, Commentary::Shout(iGetSpeech()));
 }
 void PosetionManager::SpeechSetPlayShot() {

@@ -1,5 +1,5 @@
-/// What the announcer says to a play, by its number in the play book; set plays by their ids. "" for silence, and for
-/// numbers that there aren't.
+/// What the announcer says about a play, looked up by its number in the play book, or by its id for a set play. Returns
+/// "" where he stays silent, and for unknown numbers.
 #pragma once
 
 #include "engine/Common.h"

@@ -116,13 +116,13 @@ void Court::Rejoice(bool guests) {
 
 void Court::Leap() {
     constexpr int leaps = 5;
-    constexpr float seconds = 0.17f;  // one half of them is up, then the other
+    constexpr float seconds = 0.17f;  // one half of the men is up, then the other
     const auto show = [this](size_t moment) {
         return
             [row = Surface::Of(FriendsSlot(), FriendsFolder()), picture = friends[moment]] { row->picture = picture; };
     };
     for (const auto& moment : friends)
-        if (moment) moment->Fetch();  // it is read before they have risen
+        if (moment) moment->Fetch();  // so that it is loaded before they leap
     Sequence joy;
     joy.Wait(seconds);
     for (int i = 0; i < leaps; i++) joy.Call(show(1)).Wait(seconds).Call(show(2)).Wait(seconds);

@@ -1,5 +1,5 @@
-/// A court with everybody beside it, and all that moves when a ball comes. Sides are -1 for the left and 1 for the
-/// right.
+/// A court with everybody beside it, and everything there that moves when the ball comes. Sides are -1 for the left and
+/// 1 for the right.
 #pragma once
 
 #include "engine/animation/Animator.h"
@@ -14,9 +14,9 @@ class PlayInfo;
 /// Somebody beside the court: a substitute on the bench, a coach, the referee.
 class CourtSubPlayer : public Component {
 public:
-    /// One of that club.
+    /// Dresses him as one of that club.
     void Dress(int emblemId, bool isHome);
-    /// The camera comes as near as to the players, or goes back.
+    /// Gives him a finer face while the camera is as near as it comes to the players, or takes that back.
     void ShowFace(bool near);
 
     Ref<Animator> ani;
@@ -24,10 +24,10 @@ public:
 private:
     void Created() override;
 
-    int looks = 1;           // a player of the tables who has his face
+    int looks = 1;           // the player in the tables whose face he has
     std::string controller;  // his clips: assets/animators/…
     std::string staff;       // clothes of his own, instead of the club's
-    bool close = false;      // among the players, where the camera sees him as well as them
+    bool close = false;      // stands among the players, so the camera sees him as well as them
 
     Ref<Character_Base> body;
 
@@ -40,26 +40,27 @@ public:
     /// come with the guests.
     void Paint(int emblemId, int guestsEmblemId);
     void DressBenches(const PlayInfo& left, const PlayInfo& right);
-    /// The same for everybody on that side's bench.
+    /// Calls ShowFace for everybody on that side's bench.
     void ShowFaces(int side, bool near);
-    /// The match is over: on the winners' side they jump up and dance, and the others bury their faces.
+    /// The match is over: the winners' bench jumps up and dances, and the losers bury their faces.
     void EndBenches(int winners);
 
     void PlayRimAni(int side, const std::string& clip);
     void PlayNetAni(int side, const std::string& trigger);
     /// With each play the shot clocks begin anew.
     void StartClock();
-    /// So much is left of the match: they show no more.
+    /// Only so much is left of the match: the shot clocks show no more than that.
     void LimitClock(int64_t seconds);
     void StopClock() { shotClock.Kill(); }
-    /// The fans of one club jump up, lights flash, and all sit down again one after the other. The others fall silent.
+    /// The fans of one club jump up, lights flash, and all sit down again one after the other. The other club's fans
+    /// fall silent.
     void Rejoice(bool guests);
     /// Between the plays, half of the stands don't sit down any more when a match is about to be decided.
     void Await(bool decision);
     /// Nobody stirs for a moment.
     void FallSilent();
 
-    // Where shots aim: the middle of a ball that lies on the iron is so high
+    // Where shots aim: as high as the middle of a ball that lies on the ring
     Ref<Object> LeftHoop, RightHoop;
     std::vector<Ref<CourtSubPlayer>> courtSubPlayerLeft, courtSubPlayerRight;
     Ref<CourtSubPlayer> ani_director_left, ani_director_right;  // the coaches; the street has none
@@ -71,8 +72,8 @@ public:
 
 private:
     void Stir(bool guests, float joy, float riseSeconds, float staySeconds);
-    /// Those who sit beside the court: friends in the street, whose pictures are in another folder by night, and guests
-    /// in the hall.
+    /// Lets those who sit beside the court leap: friends in the street, whose pictures are in another folder by night,
+    /// and guests in the hall.
     void Leap();
     std::string FriendsSlot() const;
     std::string FriendsFolder() const;
@@ -81,11 +82,11 @@ private:
     std::array<std::shared_ptr<WorldPicture>, shotSeconds + 1> clockFaces;
     std::array<std::shared_ptr<WorldPicture>, 3> friends;  // as they sit, and as they leap
     Tween shotClock, leap;
-    int64_t shotLeft = 0, matchLeft = 0;     // seconds, as far as the shot clocks count
+    int64_t shotLeft = 0, matchLeft = 0;     // seconds until the shot clock and the match run out
     std::array<Tween, 2> stir;               // of the fans at home, and of the guests'
     float mood = 0;                          // of the stands, to which they return
     Ref<Animator> fans;                      // in the nearest rows
-    Ref<Particles> flashes;                  // from the others
+    Ref<Particles> flashes;                  // in the rows behind them
     std::vector<Ref<Floor>> courtRenderers;  // those that every club has painted in its own way
     Ref<ClipPlayer> rim_left, rim_right;
     Ref<Animator> net_left, net_right;

@@ -64,7 +64,7 @@ void StagePosetion::PlayNetAni(const std::string& trigger) { manager.court->Play
 
 namespace {
 
-/// One hears those who have come with the player's club.
+/// The hall's answer comes from the fans of the user's club.
 const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes action) {
     if (action == SubPlayerActionTypes::Miss && match.stagePosetion.duelWon) return "crowd_roar";
     if (action == SubPlayerActionTypes::Miss) {
@@ -87,7 +87,8 @@ void StagePosetion::OnStop(Player* by) {
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.bClutchTime) manager.SpeechGoal();
     if (by) return Celebrate(*by);
-    // At a whistle everybody stops and looks at who has done it, and he gives the ball to one of the others.
+    // After a whistle everybody stops and looks at the man who has caused it, and he gives the ball to a man of the
+    // other side.
     constexpr float sinksIn = 0.9f, passes = 0.8f, caught = 1;  // seconds
     Player* holder = BallHandling::HolderOf(*ball);
     if (!holder) TipToTeammate(nullptr);
@@ -111,7 +112,7 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
         court->Await(IsThriller());
     }
     if (action == SubPlayerActionTypes::Goal) court->Rejoice(IsPlayerTurn());
-    // The ball, by the user's defenders, or a duel with whoever has hit everything.
+    // The user's defenders have won the ball, or a duel with a hot shooter.
     const bool won = (!stagePosetion.shotPlayer && !IsPlayerTurn()) || stagePosetion.duelWon;
     if (action == SubPlayerActionTypes::Miss) won ? court->Rejoice(true) : court->FallSilent();
     static const std::vector<std::string> goals = {"Goal1", "Goal2", "Goal3"}, misses = {"Miss1", "Miss2"};

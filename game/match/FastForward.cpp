@@ -13,16 +13,16 @@ namespace {
 
 // Seconds of real time
 constexpr float breath = 0.01f;    // lets a frame be drawn
-constexpr float patience = 3;      // until the player is told that the network is slow
-constexpr float longestWait = 15;  // until nobody waits for it any more
+constexpr float patience = 3;      // until the user is told that the network is slow
+constexpr float longestWait = 15;  // until the match goes on without an answer
 
-/// A skill usually ends with the shot of its play, but this one wasn't shown.
+/// A skill usually ends with the shot of its play, but this play wasn't shown.
 void EndSkills() {
     for (PlayInfo* side : {&Match().me, &Match().other})
         if (const Ref<Player> man = std::exchange(side->skillPlayer, nullptr)) man->condition.SkillFxDone();
 }
 
-/// Brings all cards up to date, with the flames of those whose skill waits for its play.
+/// Brings all cards up to date, with the flames of the men whose skill waits for its play.
 void ShowPlayers() {
     for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();
     MatchView::Get().SetPlayers();
@@ -104,7 +104,7 @@ void PosetionManager::SkipPosetion() {
     ShowPlayers();
     MatchView::Get().ShowSkipped(skipped, match.me.point - me, match.other.point - other);
     IngameSave::Save();  // what was skipped isn't drawn again
-    ToNextPosetion();    // at once, or one picture would show the play that has been stopped
+    ToNextPosetion();    // at once, or one frame would show the play that has been stopped
 }
 
 // ---- Clutch time
@@ -121,7 +121,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     goals = 0;
     SimulateFreeThrows();
     PlayInfo& me = Match().me;
-    const bool autoSkill = std::exchange(me.bAutoSkill, true);  // as if he had called his men himself
+    const bool autoSkill = std::exchange(me.bAutoSkill, true);  // as if the user had called his men himself
     const int total = std::max(planned() - shown, 1);
     for (;;) {
         const bool last = IngameInfo::quater >= MaxQuater();
@@ -134,7 +134,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
         if (!ShowsOnlyEnds()) Rest();  // as in a break that is seen
         BeginQuater(IngameInfo::quater + 1);
     }
-    me.SetCharges(me.Charges());  // he begins with somebody to call
+    me.SetCharges(me.Charges());  // the user begins with somebody to call
     me.bAutoSkill = autoSkill;
     bClutchTime = false;
     ShowPlayers();

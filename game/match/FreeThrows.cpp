@@ -1,4 +1,4 @@
-// Everybody goes to the free-throw line, and whoever throws there gets the ball.
+// Everybody goes to the free-throw line, and the thrower gets the ball.
 
 #include <numeric>
 
@@ -18,14 +18,14 @@ bool StagePosetion::IsAtTheLine() const {
 
 namespace {
 
-/// Where he stands once the play has begun.
+/// Where the man stands once the play has begun.
 ActionTarget FirstPlace(const Posetion::Man& man) {
     const bool moves = !man.actionList.empty() && man.actionList.front().target;
     return moves ? *man.actionList.front().target : ActionTarget{man.position};
 }
 
-/// Of all ways to deal these places, the one in which they have the least to go, so that nobody crosses another's way.
-/// The first ones keep theirs.
+/// Of all ways to deal these places, takes the one in which the men have the least to go, so that nobody crosses
+/// another's way. The first `keep` men keep their places.
 std::vector<Ref<Player>> DealPlaces(const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written,
                                     size_t keep) {
     std::vector<Ref<Player>> dealt = men;
@@ -65,7 +65,7 @@ float StagePosetion::LineUp(const Posetion& throws, Player& thrower) {
             const glm::vec3 place = Player::PlaceOf(goal);
             const bool lies = Lies(man), catches = std::ranges::count(rebounders, &man) > 0;
             const float begins = lies ? getsUp : catches ? caught : kuUtil::Random(0.1f, 0.4f) + (scorer ? cheers : 0);
-            // Who has been left behind on a break comes from where the picture ends.
+            // A man who was left behind on a fast break comes from the edge of the picture.
             glm::vec3 stands = man.object().Position() * glm::vec3(1, 0, 1);
             const float reach = fast * (longest - begins);
             if (!Movement::IsSeen(stands) && glm::distance(stands, place) > reach) {
@@ -129,9 +129,10 @@ void StagePosetion::PassBack(float seconds) const {
     shotPlayer->moves.arms.Await(seconds);
 }
 
-/// A free throw is seen from when the ball is about to leave his hands. The others are where they were going.
+/// A free throw is shown from the moment when the ball is about to leave the thrower's hands. The other men are already
+/// where they were going.
 void StagePosetion::ToTheRelease(Player& man) {
-    // Seconds, in which he has also bounced the ball. After the first throw one knows who stands there.
+    // Seconds in which the thrower has also bounced the ball. After the first throw the user knows who stands there.
     const bool first = manager.freeThrowCount + 1 >= manager.freeThrows;
     const float aimed = !first ? 1.5f : linedUp ? 1.1f : 1.3f;
     std::vector<PlayerAction>& actions = man.script.actionList;

@@ -1,5 +1,5 @@
-/// What the user says between two quarters: who leads his attack, or which of the others' shots his men guard. It holds
-/// until he is asked again.
+/// What the user decides between two quarters: which of his men leads the attack, or which of the rivals' shots they
+/// guard. It holds until the user is asked again.
 #pragma once
 
 #include "game/court_player/PlayInfo.h"
@@ -8,45 +8,46 @@ class Player;
 
 namespace Huddle {
 
-/// In the break: from his side's next attack on, he takes most shots that nobody is called for, and the first one for
-/// sure.
+/// Is called in the break: from his side's next attack on, this man takes most of the shots for which nobody is called,
+/// and certainly the first one.
 void Lead(Player& man);
-/// The game proposes him, until the user chooses.
+/// The game proposes this man as the leader until the user chooses one.
 void Advise(Player& man);
-/// Since he was chosen: the leader's points, and those of his side.
+/// Points since the leader was chosen: his own, and those of his side.
 std::pair<int, int> LedPoints();
-/// While they play: the next shot is his.
+/// Is called while they play: the next shot is this man's.
 void Ask(Player& man);
 
-/// Notes a shot: for the next break, which tells what his answer has brought, and for those who watch the leader.
+/// Notes a shot: for the next break, which tells what the user's answer has brought, and for the rivals, who begin to
+/// watch a leader after several shots.
 void Count(const Player& shooter, bool called, int points, bool scored);
 
-/// He is on the court, has scored from the field, and nobody watches him.
+/// The man is on the court, has scored from the field, and the rivals don't watch him.
 bool CanLead(const Player& man);
-/// He has led for several shots in a row, and the others watch him until another man has led for one.
+/// The man has led for several shots in a row, so the rivals watch him until another man has led for one.
 bool IsWatched(const Player& man);
-/// Most of his shots in this match have fallen, the last one too, more than anybody else's of his side, and nobody
-/// watches him.
+/// Most of the man's shots in this match have fallen, the last one too, more than anybody else's on his side, and the
+/// rivals don't watch him.
 bool IsHot(const Player& man);
 
-/// How many times his usual share he gets of the shots that nobody is called for: 1 unless he leads. The others play
-/// for whoever of them is hot.
+/// How many times his usual share a man gets of the shots for which nobody is called: 1 unless he leads. The rivals
+/// play for whichever of their men is hot.
 int Share(const Player& man);
-/// What is added to the odds of his shots while he is hot, and taken from them while he is watched.
+/// What is added to the odds of a man's shots while he is hot, and taken from them while he is watched.
 float Form(const Player& man);
-/// It counts for whoever leads, from his second shot on.
+/// The same for the shots of whoever leads, from his second one on; 0 for anybody else.
 float Bonus(const Player& shooter);
 
-/// Their best man, for whom they mostly play.
+/// The best man of that side. The rivals mostly play for theirs.
 Player* Star(const PlayInfo& side);
-/// One of the user's men has stopped him while he was hot: from now on his team mates play for somebody else.
+/// One of the user's men has stopped this rival while he was hot: from now on his teammates play for somebody else.
 void Hold(Player& man);
 
-/// In the break: from now on his men wait for the others' shots of so many points.
+/// Is called in the break: from now on the user's men wait for the rivals' shots of so many points.
 void Guard(int points);
-/// The first one in each quarter that nobody is called for misses.
+/// The rivals' first guarded shot in each quarter for which nobody is called misses.
 bool IsStopped(const Player& shooter, int points);
-/// Such shots of the others in this match.
+/// The rivals' shots of so many points in this match.
 ShotCount TheirShots(int points);
 
 }  // namespace Huddle

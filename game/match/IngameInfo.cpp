@@ -21,7 +21,7 @@ namespace {
 
 constexpr size_t slots = 5;
 constexpr int beginners = 6;          // their league
-constexpr int tutorialStarter = 154;  // while he plays for the club, its first opponent is weak
+constexpr int tutorialStarter = 154;  // while this man plays for the club, its first opponent is weak
 
 }  // namespace
 
@@ -56,7 +56,7 @@ void IngameInfo::InitOpponent() {
 void IngameInfo::InitPlayers() {
     me.nick = VX::Data::Account.nick;
     me.emblem = VX::Data::Account.emblem;
-    if (GameInfo::IsPlaying()) return Redress();  // whoever joins or leaves the club now does so for the next match
+    if (GameInfo::IsPlaying()) return Redress();  // a man who joins or leaves the club now does so for the next match
     me.bPlayoffStaminaBonus = other.bPlayoffStaminaBonus = false;
     SetUp(me, Deck.main, Deck.sub);
     InitOtherTeam();
@@ -70,8 +70,8 @@ void IngameInfo::Redress() {
     Manager().SeatClubs();
 }
 
-/// The guests wear their other one when both would look the same. Nor do two clubs have one crest: the opponent was
-/// told before the player has changed his, and each town of the street has one of its own.
+/// The guests wear their other dress when both would look the same. Nor do two clubs have one crest: the opponent was
+/// drawn before the user changed his own crest, and each town of the street has a crest of its own.
 void IngameInfo::ChooseDress() {
     if (other.emblem == me.emblem) other.emblem = other.emblem % emblems + 1;
     me.team_color = TeamUniform::ColorType(me.emblem);
@@ -98,7 +98,7 @@ void IngameInfo::SetUp(PlayInfo& side, const std::vector<int>& main, const std::
             player->bSubPlayer = bench;
             list.push_back(player);
         }
-        list[slot]->object().SetActive(false);  // until the first play puts him on the court
+        list[slot]->object().SetActive(false);  // the first play puts the man on the court
         InitPlayer(side, *list[slot], id);
     };
     StartersBack(side);
@@ -106,7 +106,7 @@ void IngameInfo::SetUp(PlayInfo& side, const std::vector<int>& main, const std::
     for (size_t slot = 0; slot < std::min(sub.size(), slots); slot++) place(true, slot, sub[slot]);
     for (; side.subPlayers.size() > sub.size(); side.subPlayers.pop_back()) side.subPlayers.back()->object().Destroy();
     side.CalculateOvr();
-    // How long a starter lasts depends on the others, who are known only now.
+    // How long a starter lasts depends on his teammates, who are known only now.
     for (const Ref<Player>& player : side.players) player->condition.Begin();
 }
 
@@ -114,7 +114,7 @@ void IngameInfo::InitPlayer(PlayInfo& side, Player& player, int id) {
     player.Init(&side, id);
     if (&side == &me) return;
 
-    // The opponent's players have the ratings of their cards; the training in his club comes on top.
+    // The rivals have the ratings of their cards; the training in their club comes on top.
     player.data->InitStats(League.oppInfo->stats[size_t(player.index) + (player.bSubPlayer ? slots : 0)]);
     if (Tour::bFirstMatch && std::ranges::count(Deck.main, tutorialStarter))
         player.data->condition = PlayerCondition::Tutorial_Weak;
@@ -166,7 +166,7 @@ bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == G
 
 bool IngameInfo::MayOthersCall() const {
     if (IsFirst()) return false;
-    // A beginner who calls his men wins three of four matches. Later it takes more than that. See TheirAnswer, too.
+    // A beginner who calls his men wins three of four matches. Later it takes more than calls. See TheirAnswer, too.
     const float answers = League.league == beginners ? 0.2f : 0.3f;
     constexpr float perQuater = 0.75f, perPoint = 0.02f;
     const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
@@ -174,37 +174,41 @@ bool IngameInfo::MayOthersCall() const {
 }
 
 float IngameInfo::TheirAnswer() const {
-    const float forEachSkill = League.league == beginners ? 0.08f : 0.1f;  // that he calls in a quarter
+    const float forEachSkill = League.league == beginners ? 0.08f : 0.1f;  // that the user calls in a quarter
     return IsFirst() ? 0 : forEachSkill * float(me.calledSkills) / float(quater);
 }
 
 void IngameInfo::OnNextPosetion() {
-    // While he can call none, the others don't either.
+    // While the user can call nobody, the rivals don't call either.
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;
-    const bool theyAttack = Manager().IsPlayerTurn();  // next
+    const bool theyAttack = Manager().IsPlayerTurn();  // in the next possession
     const bool isFirst = IsFirst(), ends = Manager().IsThriller();
     constexpr int soon = 2, early = 12, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;
-    // Nobody can stop a called man. So the user has a say in their next attack, and in the last one of each quarter.
+    // Nobody can stop a called man. So the rivals don't call twice in a row, nor for the last attack of a quarter: then
+    // the user has a say.
     other.bAutoSkill = canAnswer && theyAttack && !haveCalled && left > 1 && MayOthersCall();
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
-    // The steps by which each side's next skill is charged now: at first he has more to do.
+    // The steps by which each side's next skill is charged now: at first the user's go faster, so that he has more to
+    // do.
     int mine = quater == 1 && posetion <= early ? 2 : 1, theirs = 2;
     if (isFirst) {
-        // Mira charges the first card herself. From then on, whoever calls everybody can do so in every second attack,
-        // and later in every third: called shots never miss, and more of them would make the score unbelievable.
+        // The tour charges the first card itself. From then on, a user who calls every man can do so in every second
+        // attack, and later in every third: called shots never miss, and more of them would make the score
+        // unbelievable.
         const bool enough = me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
         mine = enough ? 0 : mine > 1 ? quick : 1;
     } else if (ends) {
-        // A card is soon ready, and then no other: he plays it at once or saves it for the last shot.
+        // One card is soon ready, and then no other: the user plays it at once or saves it for the last shot.
         mine = theirs = left >= saved ? quick : 0;
     } else if (quater == 1 && posetion <= soon) {
         mine = theirs = quick;  // a match begins with something to do
     }
     for (int n = 0; n < mine; n++) me.FillNextSkill(isFirst);
-    const bool runsAway = Lead() > 3 && left > 1;  // with a sure shot in each attack, he wouldn't need the last one
+    const bool runsAway =
+        Lead() > 3 && left > 1;  // with a sure shot in each attack, the user wouldn't need the last one
     if (isFirst && quater >= PosetionManager::MaxQuater() && !runsAway) me.FillForLastShot(left);
-    // The others have theirs ready in time for their answer.
+    // The rivals have a skill ready in time for their answer.
     for (int n = 0; n < theirs && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();

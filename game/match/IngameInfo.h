@@ -1,4 +1,4 @@
-/// The match that is on, or comes next: both sides and where it stands.
+/// Both sides of the match that is on or comes next, and where it stands.
 #pragma once
 
 #include "engine/core/Loop.h"
@@ -18,7 +18,7 @@ public:
     void InitData();
     /// Whom the next match of that kind is against.
     static std::shared_ptr<VX::Data::LeagueOpponentInfo> OpponentIn(int gameType);
-    /// Takes him as the opponent, and makes both sides.
+    /// Takes the next match's opponent from the records, and makes both sides.
     void InitOpponent();
     /// Makes both sides from the line-up and the opponent. While a match is on, only names and dress change.
     void InitPlayers();
@@ -32,18 +32,19 @@ public:
     void InitInfo();
     void OnQuaterBegin();
     void OnNextPosetion();
-    /// They call half as many skills as a user who calls all of his, since he can do nothing about them, and still some
-    /// when he calls none: then he can win, but hardly. Better clubs call more and weaker ones fewer, or it would
-    /// matter little who is better.
+    /// Whether the rivals may call another skill. They call half as many as a user who calls all of his, since the user
+    /// can't stop those, and a few even when he calls none: then he can still win, but hardly. Better clubs call more
+    /// and weaker ones fewer, or it would matter little who is better.
     bool MayOthersCall() const;
-    /// For the rest, more of their ordinary shots fall the more skills he calls: from 0 to 1. Those he can stop.
+    /// The rivals' other answer to the user's skills, from 0 to 1: the more he calls, the more of their ordinary shots
+    /// fall. Those he can stop.
     float TheirAnswer() const;
     void CalculateDefenseBonus();
-    /// It is the club's first one, which has rules of its own. Up to its last shot, which is the user's, it stays
-    /// close. Each attack ends in a shot, and he can say who takes it or who stops it. His men get ready one after the
-    /// other, and each break gives them all their strength. The rivals call no skills.
+    /// This is the club's first match, which has rules of its own. The score stays close up to the last shot, which is
+    /// the user's. Each attack ends in a shot, and the user can say who takes it or who stops it. His men's skills get
+    /// ready one after the other, and each break gives the men all their strength. The rivals call no skills.
     static bool IsFirst();
-    /// Whoever has come on for a starter goes back to the bench.
+    /// All substitutes go back to the bench, and the starters come on again.
     static void StartersBack(PlayInfo& side);
 
     /// How many points the user's side is ahead.
@@ -51,14 +52,14 @@ public:
 
     PlayInfo me{true}, other;
     bool isWin = false;
-    bool haveCalled = false;  // the others, for their last attack
+    bool haveCalled = false;  // the rivals have called a skill for their last attack
 
     static inline int quater = 1;                        // above the last one it is overtime
     static inline int posetion = 0, totalPosetion = 15;  // of the quarter, both sides' together
 
 private:
     void Created() override { InitData(); }
-    /// Puts them into the present colours, without new bodies.
+    /// Puts both sides into the present colours, without new bodies.
     void Redress();
     void ChooseDress();
     void InitOtherTeam();
@@ -67,7 +68,7 @@ private:
     NAMES(IngameInfo)
 };
 
-/// Works only in those scenes: elsewhere this fails, and `Find` tells that there is none.
+/// Works only in scenes that have one: elsewhere this fails, and `Find` tells that there is none.
 inline IngameInfo& Match() { return *Ref(Find<IngameInfo>()); }
 
 struct UserInfo {

@@ -17,7 +17,7 @@ namespace {
 constexpr const char* key = "SAVE";
 constexpr int men = 10;
 
-/// The plans of a side. Which free throws are whose shows in the names too.
+/// The plans of a side. The names of its free throws also say whose they are.
 struct Plan {
     std::string name;
     std::vector<int>* numbers = nullptr;
@@ -52,7 +52,8 @@ std::string PlayerKey(const std::string& head, int number, const char* what) {
 
 // ---- Writing
 
-/// He has been called, but his play hasn't come. After a restart his skill is ready again, as if nobody had called him.
+/// The man has been called, but his play hasn't come. After a restart his skill is ready again, as if nobody had called
+/// him.
 bool Waits(const Ref<Player>& player) { return !player->condition.skillPosetions.empty(); }
 
 void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
@@ -110,12 +111,12 @@ bool KnowsPlans(const Json& save, PlayInfo& side, const std::string& head) {
     });
 }
 
-/// The whole save is looked through before anything changes: half a match would be worse than none. An earlier version
-/// of the game may have written it.
+/// The whole save is checked before anything changes: half a match would be worse than none. An earlier version of the
+/// game may have written it.
 bool IsUsable(const Json& save) {
     if (!save || save["GAMETYPE"].Int() != VX::Data::League.prevPlayGameType) return false;
     if (!KnowsPlans(save, Match().me, "ME") || !KnowsPlans(save, Match().other, "OTHER")) return false;
-    for (int number = 1; number <= men; number++)  // who has been sold meanwhile still plays to the end
+    for (int number = 1; number <= men; number++)  // a man who has been sold meanwhile still plays to the end
         if (!kuJsonTable::isKeyExist("Player", save[PlayerKey("ME", number, "ID")].Int())) return false;
     const VX::Data::LeagueOpponentInfo& opponent = *IngameInfo::OpponentIn(VX::Data::League.prevPlayGameType);
     return std::abs(save["DIR"].Int()) == 1 && std::abs(save["PLAYER_DIR"].Int()) == 1 && save["QUATER"].Int() >= 1 &&
@@ -153,8 +154,8 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     const std::vector<int> points = save[head + "_POINT_QUATER"].Ints();
     std::copy_n(points.begin(), std::min(points.size(), side.pointPerQuater.size()), side.pointPerQuater.begin());
 
-    // Each player gets his card back first, then his points, stamina and skill of this match. The opponent's have
-    // theirs already; one whom the user has signed meanwhile has been replaced.
+    // Each man gets his card back first, then his points, stamina and skill of this match. The rivals have their cards
+    // already; a rival whom the user has signed meanwhile has been replaced.
     for (int slot = 0; slot < men / 2; slot++)
         if (save[PlayerKey(head, slot + 1, "SUB")].Int() == 1)
             std::swap(side.players[size_t(slot)], side.subPlayers[size_t(slot)]);
@@ -169,7 +170,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
             side.leader = player, side.isAdvised = chosen.Int() == 0;
         if (save.Has(PlayerKey(head, number, "NEXT"))) side.awaited = player;
         if (const Json led = save[PlayerKey(head, number, "LED")]) side.led = {player, led.Int()};
-        player->condition.InitStamina();  // how long he lasts depends on the others
+        player->condition.InitStamina();  // how long a man lasts depends on his teammates
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();
         player->condition.stamina = save[PlayerKey(head, number, "S")].Int();
         if (player->stat().S_SKILL > 0) player->condition.skillCoolTime = save[PlayerKey(head, number, "SK")].Int();

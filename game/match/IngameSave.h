@@ -7,7 +7,7 @@
 namespace IngameSave {
 
 /// Is called between two possessions. `settled`: the match is over and stands in all records, only the server doesn't
-/// know yet.
+/// know of it yet.
 void Save(bool settled = false);
 /// Is called when the server has taken the result, or the match is given up.
 void Remove();

@@ -19,8 +19,8 @@ bool IsThrown(const StagePosetion& stage) {
     return stage.outcome == CourtPlay::Outcome::InAir || std::ranges::any_of(stage.offense, shoots);
 }
 
-/// Returns how far away along the court the fourth nearest man is: with him the floor doesn't look empty. It is 0 when
-/// the cards hide so many men that there is no fourth one.
+/// Returns how far away along the court the fourth nearest man is: a picture that shows him doesn't look empty. Returns
+/// 0 when the cards hide so many men that there is no fourth one.
 float FourthFrom(const StagePosetion& stage, float x) {
     constexpr float behindCards = -9, none = 1e9f;
     std::array<float, 4> away{none, none, none, none};  // the nearest ones
@@ -40,19 +40,19 @@ float FourthFrom(const StagePosetion& stage, float x) {
 /// Films a match like a director who knows the play. In each frame `WhatGoesOn` tells the moment, `PictureOf` returns
 /// the place from where that is seen best, and `MoveTo` goes there.
 class MatchCamera : public Component {
-    /// What goes on: and what one sees of it.
+    /// What goes on, and what the picture shows of it.
     enum class Moment {
-        Won,      // the match is over: whoever has won it
+        Won,      // the match is over: the man who has won it
         Waits,    // nobody plays until the user has answered: all ten men
         Foul,     // they walk to the free-throw line: the line and the ring, wherever the ball is
         Trick,    // a called man shows what he can: he and his defender, or he and the ring when he is on his way there
-        FarShot,  // a shot is near, from so far away that the shooter would be tiny beside the ring: he alone
+        FarShot,  // a shot is near, from so far away that the shooter would be tiny beside the ring: the shooter alone
         Flight,   // that shot is in the air: the ball, as far as the ring
-        Aims,     // any other shot is near: whoever has the ball, and the ring
+        Aims,     // any other shot is near: the man with the ball, and the ring
         Shot,     // that shot is in the air: the shooter and the ring
-        Scored,   // it has fallen, and the shooter is near the ring: still both, then how he runs back
-        AtRing,   // any other shot has come to its end: the ring, and whoever takes the ball
-        Play,     // all else: the ball, and where it goes
+        Scored,   // the shot has fallen, and the shooter is near the ring: still both, then how the shooter runs back
+        AtRing,   // any other shot has come to its end: the ring, and the man who takes the ball
+        Play,     // anything else: the ball, and where it goes
     };
 
     void Shown() override { lost = true; }
@@ -66,14 +66,14 @@ class MatchCamera : public Component {
         moment = WhatGoesOn(*match);
         Remember(match->IsFreeThrow());
         SetPace(*match);
-        if (lost) half = 0;  // it doesn't come nearer then, but is there at once
+        if (lost) half = 0;  // the picture doesn't come nearer then, but is there at once
         const glm::vec3 place = PictureOf(stage);
         if (std::exchange(lost, false)) now = heads = place, speed = glm::vec3(0);
         MoveTo(place, stage.IsSkill());
     }
 
     // ---- What goes on
-    /// Reads what the others need to know of this frame.
+    /// Reads what the other functions need to know of this frame.
     void Look(const PosetionManager& match) {
         const StagePosetion& stage = match.stagePosetion;
         free = MatchView::Get().FreeOfCourt();
@@ -84,7 +84,7 @@ class MatchCamera : public Component {
         holder = BallHandling::HolderOf(*stage.ball);
         next = stage.FirstShot();
         since = next ? float(Clock::now - stage.began) - next->begins : 0;
-        // That one has missed, and a teammate has caught the ball: now it is about him.
+        // The first shot has missed, and a teammate has caught the ball: now the picture is about him.
         const bool caught = since > 0 && holder && holder != next->shooter && stage.Attacks(*holder);
         if (caught) next->shooter = holder, next->from = BodyOf(*holder);
     }
@@ -97,7 +97,7 @@ class MatchCamera : public Component {
         const bool thrown = IsThrown(stage);
         const bool flies = !holder && (thrown || (since > 0 && !match.IsPosetionEnded()));  // nobody has caught it yet
         if (const Player* hero = stage.scorer.Get()) {
-            if (!stage.Attacks(*hero)) return Moment::Play;  // he has stopped the attack, and the ball may go far
+            if (!stage.Attacks(*hero)) return Moment::Play;  // the hero has stopped the attack, and the ball may go far
             if (together && std::abs(hoop.x - BodyOf(*hero).x) < below) return Moment::Scored;
             return flies && together ? Moment::Shot : thrown ? Moment::AtRing : Moment::Play;
         }
@@ -109,21 +109,21 @@ class MatchCamera : public Component {
         return thrown ? Moment::Aims : Moment::Play;
     }
 
-    /// It begins when he has the ball: before that one sees who passes to him.
+    /// A trick begins when the called man has the ball: before that the picture shows who passes to him.
     bool IsTrick(const PosetionManager& match) const {
-        constexpr float reaches = 3.5f;                               // from him to the ball
+        constexpr float reaches = 3.5f;                               // from the man to the ball
         constexpr float before = 1.2f, latest = -0.4f, after = 0.2f;  // seconds of game time
         if (!next || !match.stagePosetion.IsSkill() || !match.IsPlayerTurn() || IsOnTheWay()) return false;
         const bool has = Clock::now < returns || glm::distance(ball, BodyOf(*next->shooter)) < reaches;
-        // Who shoots from far away as soon as he has it shows no trick before that.
+        // A man who shoots from far away as soon as he has the ball shows no trick before that.
         return has && since > -before && (since < (moment == Moment::Trick ? after : latest) || IsBelow());
     }
 
-    /// The picture makes room for a shot before that begins: the farther the ball has to go, the earlier.
+    /// The picture makes room for a shot before it begins: the farther the ball has to go, the earlier.
     bool IsShotNear() const {
         if (!next || IsOnTheWay()) return false;
         const float way = std::hypot(hoop.x - next->from.x, next->from.z - ball.z);
-        // Once it has, the ball may come nearer: the picture doesn't swing back for that.
+        // Once it has made room, the ball may come nearer: the picture doesn't swing back for that.
         const float stays = moment == Moment::Aims || moment == Moment::FarShot ? 0.5f : 0;
         return since > -stays - (together ? std::clamp(0.25f * (way - 5), 0.6f, 2.2f) : 1.2f);
     }
@@ -134,7 +134,7 @@ class MatchCamera : public Component {
     /// The next shot comes from below the ring.
     bool IsBelow() const { return std::abs(hoop.x - next->from.x) < below; }
 
-    /// A shooter there and the ring can be seen at once, and he isn't small.
+    /// The ring and a shooter at that place fit into one picture in which he isn't small.
     bool FitsWithRing(const glm::vec3& feet) const {
         const float along = std::abs(hoop.x - feet.x) + behindShooter + behindBoard - std::abs(hoop.x);
         return std::max(along / 2, HalfFor(feet, Rebound())) < widest;
@@ -142,8 +142,8 @@ class MatchCamera : public Component {
 
     /// Slows the match down for a shot that may decide it, and for a called man's trick.
     void SetPace(const PosetionManager& match) {
-        // Such a shot is slow until one knows whether it falls, and the user's basket is seen slowly, too. While the
-        // ball bounces on the ring, time gets faster again, or one would wait too long.
+        // A shot that may decide the match is slow until one knows whether it falls, and the user's basket is shown
+        // slowly, too. While the ball bounces on the ring, time gets faster again, or one would wait too long.
         constexpr float dramatic = 0.4f, atRing = 1.5f, patient = 0.3f, impatient = 1.2f;
         const Player* hero = match.stagePosetion.scorer.Get();
         const bool known = hero ? !match.IsPlayerTurn() : moment == Moment::AtRing;
@@ -166,18 +166,18 @@ class MatchCamera : public Component {
     void Remember(bool freeThrow) {
         constexpr float fastest = 11, ahead = 0.3f, high = 3, back = 0.8f;  // units; seconds of game time
         if (moment == Moment::Trick) returns = Clock::now + back;
-        if (lost) was = ball, runs = 0;  // it has been put there
+        if (lost) was = ball, runs = 0;  // the ball has been put there
         const glm::vec3 moves = Clock::delta > 0 ? (ball - was) / Clock::delta : glm::vec3(0);
         was = ball;
         runs = glm::mix(std::clamp(moves.x, -fastest, fastest), runs, std::exp(-5 * Clock::delta));
         if (moment != Moment::Shot || lost) shooter = holder;
         // The picture makes room for a ball that still rises, and keeps it from one free throw to the next.
         if ((moment == Moment::Shot || (freeThrow && !lost)) && ball.y < crest.y) return;
-        const bool rises = moment == Moment::Aims && since > 0;  // soon it will leave his hands
+        const bool rises = moment == Moment::Aims && since > 0;  // soon the ball will leave his hands
         crest = ball + glm::vec3(0, rises ? high : std::clamp(ahead * moves.y, 0.f, high), 0);
     }
 
-    // ---- From where one sees it
+    // ---- From where that is seen best
     glm::vec3 PictureOf(const StagePosetion& stage) {
         const glm::vec3 floor(1, 0, 1), feet = (shooter ? BodyOf(*shooter) : ball) * floor;
         switch (moment) {
@@ -194,11 +194,12 @@ class MatchCamera : public Component {
             case Moment::Flight:
                 return WithRing(ball, ball * floor, Company(stage, ball.x, onTheWay), inFlight);
             case Moment::Aims:
-                // Whoever catches a lob at the ring is seen before he has it.
+                // A man who catches a lob at the ring is seen before he has it.
                 if (!holder && next && IsBelow()) return AwayFromEdge(hoop, WithRing(ball, feet));
                 return WithRing(ball, feet);
             case Moment::Shot:
-                return AwayFromEdge(hoop, WithRing(feet, feet));  // where the ball goes, whatever room he needs
+                return AwayFromEdge(hoop,
+                                    WithRing(feet, feet));  // toward the ball's goal, whatever room the shooter needs
             case Moment::Scored:
                 return WithScorer(*stage.scorer);
             case Moment::AtRing:
@@ -209,9 +210,11 @@ class MatchCamera : public Component {
         return WithBall(stage);
     }
 
-    /// Near a called man, with the ring or whoever stands in his way. As long as both don't fit, one sees him.
+    /// Near a called man, with the ring or the man who stands in his way. When both don't fit, the picture shows the
+    /// called man.
     glm::vec3 Beside(const Player& man) {
-        constexpr float chest = 2.4f, knees = 1.1f, edge = 1.5f;  // whoever falls before him is seen as well
+        constexpr float chest = 2.4f, knees = 1.1f,
+                        edge = 1.5f;  // a defender who falls in front of him is seen as well
         const glm::vec3 feet = BodyOf(man), middle = feet + glm::vec3(0, IsBelow() ? chest : knees, 0);
         const auto away = [&](const Ref<Player>& other) { return glm::distance(BodyOf(*other), feet); };
         const Player& guard = **std::ranges::min_element(CourtPlay::Get().defense, {}, away);
@@ -224,25 +227,25 @@ class MatchCamera : public Component {
         return AwayFromEdge(feet, IsBelow() && !holder ? AwayFromEdge(hoop, place) : place, sways);
     }
 
-    /// Returns how much has to be seen round there so that nobody seems to play alone.
+    /// Returns how much has to be seen round that place so that nobody seems to play alone.
     static float Company(const StagePosetion& stage, float x, float most = farthest) {
         constexpr float edge = 1;
         return std::clamp(std::abs(FourthFrom(stage, x)) + edge, nearest, most);
     }
 
-    /// Near whoever shoots from far away: he is where one sees most of the court between him and the ring.
+    /// Near a man who shoots from far away: he is where the picture shows most of the court between him and the ring.
     glm::vec3 WithShooter(const StagePosetion& stage, const glm::vec3& feet) {
         constexpr float chest = 2.6f, before = 2.3f, edge = 1, risen = 6.4f;
         const glm::vec3 way = hoop - feet;
-        // As he rises, the picture already opens toward the ring.
+        // As the shooter rises, the picture already opens toward the ring.
         const float wanted = since > 0 ? risen : Company(stage, feet.x + side * before);
         glm::vec3 middle = feet + glm::vec3(side * (wanted - sways), chest, 0.4f * way.z);
         middle.x = std::clamp(middle.x, ball.x + edge - wanted, ball.x - edge + wanted);
         return AwayFromEdge(feet, OverCourt(AboveCards(CloseTo(middle, wanted), feet), ball + aboveBall), sways);
     }
 
-    /// The ring and that thing, with the feet of whoever has it and with the men below the ring. At `least` so much is
-    /// seen to either side, and no more than `most` unless the men need it.
+    /// The ring and that thing, with the feet of the man who has it and with the men below the ring. To either side, at
+    /// `least` so much is seen, and no more than `most` unless the men need it.
     glm::vec3 WithRing(const glm::vec3& thing, const glm::vec3& feet, float least = nearest, float most = widest) {
         // While a shot may decide the match, one only has to see whether it falls.
         const glm::vec3 under = decides ? hoop - glm::vec3(0, 2, 0) : Rebound();
@@ -255,30 +258,30 @@ class MatchCamera : public Component {
         // The picture of a ball in flight goes up and down with it anyway.
         if (moment != Moment::Flight) place = OverCourt(place, hoop + aboveRing);
         place = Into(place, crest, 0, free.high);
-        // Neither is at the picture's edge, but if it can't have both, the ring may be.
+        // Neither is at the picture's edge, but if only one of them fits in, the ring may be.
         return AwayFromEdge(thing, AwayFromEdge(hoop, place));
     }
 
-    /// He is glad, and then runs back: one sees where to.
+    /// The scorer is glad, and then runs back: the picture shows where to.
     glm::vec3 WithScorer(const Player& man) {
         constexpr float ahead = 3;
         const glm::vec3 feet = BodyOf(man);
         glm::vec3 place = WithRing(feet, feet);
         if (man.script.prevAction == jogging_02) place.x = feet.x - side * ahead;
-        if (holder) place.x = Showing(place.x, ball.x, besideBall);  // whoever throws it in
+        if (holder) place.x = Showing(place.x, ball.x, besideBall);  // the man who throws the ball in
         return place;
     }
 
-    /// The ball, and the court ahead of it. A called man is also seen while he comes for it.
+    /// The ball, and the court ahead of it. A called man is also seen while he comes for the ball.
     glm::vec3 WithBall(const StagePosetion& stage) {
         constexpr float chest = 2.2f, widestPass = 8.2f;
         const Carried way = WayOfBall(stage);
         const Player* called = next && stage.IsSkill() && stage.IsPlayerTurn() ? next->shooter : nullptr;
         const glm::vec3 feet = called ? BodyOf(*called) : ball, head = ball + glm::vec3(0, 2, 0);
-        // He and the ball may be far apart across the court.
+        // The called man and the ball may be far apart across the court.
         const float across = called ? std::min(HalfBetween(feet, head), widestPass) : 0;
         const float wanted = std::max(HalfWithBall(stage, way), across);
-        // The camera doesn't follow the ball to the far side when he is near: he would fill the picture.
+        // The camera doesn't follow the ball to the far side when the called man is near: he would fill the picture.
         const float deep = std::min(ball.z, std::max(ball.z + feet.z, 0.f)) / 2;
         glm::vec3 place = CloseTo({0, chest, deep}, wanted, nears);
         place.x = AlongWithBall(stage, way, wanted);  // CloseTo has just set `half`
@@ -287,7 +290,7 @@ class MatchCamera : public Component {
         if (!called) return place;
         place = AboveCards(Into(place, head, free.low, free.high), feet);
         if (IsOnTheWay()) return place;
-        // The picture is late by about as much.
+        // The picture lags behind by about as much.
         const glm::vec3 soon = ball + glm::vec3(looksAhead * runs, 0, 0);
         return AwayFromEdge(soon, AwayFromEdge(feet, place));
     }
@@ -297,12 +300,12 @@ class MatchCamera : public Component {
         float goal;   // the basket to which it is brought
         float comes;  // 1 on the way there, and down to 0 as it arrives
         float soon;   // where it will be in a moment
-        float taken;  // where the man is who will bring it but doesn't have it yet; else the same as `soon`
+        float taken;  // where the man is who will bring the ball but doesn't have it yet; else the same as `soon`
     };
     Carried WayOfBall(const StagePosetion& stage) const {
         constexpr float arrives = 7;
         Carried way;
-        // Who has won the ball is already on his way to the other basket.
+        // A man who has won the ball is already on his way to the other basket.
         way.goal = holder && !stage.Attacks(*holder) ? -hoop.x : hoop.x;
         way.comes = glm::smoothstep(carriedFrom - arrives, carriedFrom, std::abs(way.goal - ball.x));
         way.soon = ball.x + looksAhead * runs * way.comes;
@@ -316,7 +319,7 @@ class MatchCamera : public Component {
         constexpr float lonely = 7.8f;
         const float near =
             std::clamp(std::abs(way.taken - ball.x) / 2 + besideBall, glm::mix(farthest, onTheWay, way.comes), nearAll);
-        // Who waits for the others to get ready, far from the basket, would seem to play alone.
+        // A man who waits for the others to get ready, far from the basket, would seem to play alone.
         const float company = (std::abs(FourthFrom(stage, ball.x)) + behindBall + besideBall / 2) / 2;
         return std::max(near, std::min(company, lonely));
     }
@@ -341,24 +344,24 @@ class MatchCamera : public Component {
     }
 
     // ---- How it gets there
-    /// Sets off and stops without a jerk. It hurries only where one would miss something, such as a man who has been
-    /// called and comes for the ball.
+    /// Sets off and stops without a jerk. It hurries only where one would miss something, such as a called man who
+    /// comes for the ball.
     void MoveTo(const glm::vec3& place, bool called) {
         constexpr float usual = 5, closely = 9;  // how fast it catches up
         // Units a second along the court: a little faster than men run, so that the picture doesn't sweep past them
-        // when the ball changes sides. Then the part of that across it and up.
+        // when the ball changes sides. The last one is the part of that speed across the court and up.
         constexpr float goes = 10, hurries = 16, calm = 0.6f;
-        constexpr float longestStep = 1 / 60.f;  // in long ones it would swing wider and wider
+        constexpr float longestStep = 1 / 60.f;  // with longer steps the picture would swing wider and wider
         const bool hastens =
             moment == Moment::Trick || moment == Moment::FarShot || moment == Moment::Flight || Clock::now < returns;
         const float follows = hastens ? closely : usual;
         const float shifts = moment == Moment::Play ? calm : 1;
-        // Slow motion doesn't slow the camera: it catches up with whoever leaps aside.
+        // Slow motion doesn't slow the camera: it catches up with a man who leaps aside.
         for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
             const glm::vec3 most = glm::vec3(1, shifts, shifts) * (hastens || called ? hurries : goes) * step;
             heads += glm::clamp(place - heads, -most, most);
-            // A long pass is faster than that.
+            // A long pass is faster than these limits.
             if (moment == Moment::Play && !called) heads.x = Showing(heads.x, ball.x + looksAhead * runs, besideBall);
             speed += (follows * follows * (heads - now) - 2 * follows * speed) * step;
             now += speed * step;
@@ -367,8 +370,8 @@ class MatchCamera : public Component {
     }
 
     // ---- The picture in figures
-    /// Returns a place farther along the court, if need be, from which that isn't at the picture's edge, nor what is so
-    /// many units beside it.
+    /// Returns a place farther along the court, if need be, from which the thing isn't at the picture's edge, nor
+    /// anything that is up to `around` units beside it.
     glm::vec3 AwayFromEdge(const glm::vec3& thing, const glm::vec3& place, float around = 0) const {
         constexpr float margin = 0.24f;  // in parts of half the picture
         const float seen = glm::dot(thing - place, object().Forward()) / PerUnit();
@@ -376,24 +379,26 @@ class MatchCamera : public Component {
         return {std::clamp(place.x, thing.x - room, thing.x + room), place.y, place.z};
     }
 
-    /// So far away it sees one unit of the court to either side.
+    /// How far away the camera has to be for each unit of the court that it sees to either side.
     float PerUnit() const { return 1 / (std::tan(glm::radians(Get<Camera>()->view) / 2) * 9 / 16); }
 
-    /// Returns how many units the middle of what the match display leaves free is above the picture's own.
+    /// Returns how many units the middle of the part that the match display leaves free is above the picture's own
+    /// middle.
     float Higher() const { return ((free.low + free.high) / 2 - 0.5f - Get<Camera>()->lift) * 2 * half * shape; }
 
-    /// Returns how much has to be seen so that a shooter, the ring and whoever fights for the ball below it fit in
+    /// Returns how much has to be seen so that a shooter, the ring and the men who fight for the ball below it fit in
     /// between the cards and the score.
     float HalfFor(const glm::vec3& feet, const glm::vec3& under) const {
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
-        const float closer = 0.12f * std::abs(feet.z);  // he or the ring is nearer to the viewer and takes more room
+        const float closer =
+            0.12f * std::abs(feet.z);  // the shooter or the ring is nearer to the viewer and takes more room
         const float low = std::min(glm::dot(up, feet), glm::dot(up, under));
         const float high =
             std::max({glm::dot(up, hoop), glm::dot(up, feet + glm::vec3(0, leaps, 0)), glm::dot(up, crest)});
         return (high - low) / (free.high - free.low - gap) / 2 / shape + closer;
     }
 
-    /// Returns how much has to be seen so that a man's feet and a ball elsewhere do.
+    /// Returns how much has to be seen so that a man's feet and a ball elsewhere fit in.
     float HalfBetween(const glm::vec3& feet, const glm::vec3& thing) const {
         constexpr float closer = 0.06f;  // the nearer one takes more room
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
@@ -401,10 +406,10 @@ class MatchCamera : public Component {
         return std::abs(glm::dot(up, thing - feet)) / room / 2 / shape + closer * std::abs(thing.z - feet.z);
     }
 
-    /// Where men fight for a ball that doesn't fall.
+    /// Where men fight for the ball after a miss.
     glm::vec3 Rebound() const { return {hoop.x, 0, -2}; }
 
-    /// Returns a place from which that is seen between these heights, in parts of the picture's.
+    /// Returns a place from which the thing is seen between these heights, in parts of the picture's height.
     glm::vec3 Into(const glm::vec3& place, const glm::vec3& thing, float lowest, float highest) const {
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y), way = thing - place;
         const float seen = 2 * glm::dot(way, along) / PerUnit() * shape;  // units from bottom to top, there
@@ -412,7 +417,7 @@ class MatchCamera : public Component {
         return place + up * ((is - std::clamp(is, lowest, highest)) * seen);
     }
 
-    /// Returns a place from which a man there stands neither behind the cards nor in their shade.
+    /// Returns a place from which a man at `feet` stands neither behind the cards nor in their shade.
     glm::vec3 AboveCards(const glm::vec3& place, const glm::vec3& feet) const {
         constexpr float shade = 0.08f;  // in parts of the picture's height
         return Into(place, feet, free.low + shade, 1);
@@ -425,8 +430,8 @@ class MatchCamera : public Component {
         return Into(Into(place, {place.x, 0, nearSide}, free.low, 1), highest, 0, free.high);
     }
 
-    /// Returns a place from which that is in the middle of what the match display leaves free. The picture opens in
-    /// time, but may take its time to come nearer: else it would never rest.
+    /// Returns a place from which `middle` is in the middle of what the match display leaves free. The picture opens in
+    /// time, but comes nearer slowly: else it would never rest.
     glm::vec3 CloseTo(const glm::vec3& middle, float wanted, float comesNear = opens) {
         const glm::vec3 along = object().Forward(), up(0, along.z, -along.y);
         const float quickness = wanted > half ? opens : comesNear;
@@ -435,20 +440,20 @@ class MatchCamera : public Component {
     }
 
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
-    // shrinks with every pass makes one dizzy. Then on the way to the other basket, at most when a man and the ring are
-    // seen at once, at a called man's trick, of whoever has won, of all ten, and as a far shot flies.
+    // shrinks with every pass makes one dizzy. The others are for the way to the other basket, the most for a man
+    // together with the ring, a called man's trick, the man who has won, all ten men, and a far shot in flight.
     static constexpr float nearest = 4.75f, farthest = 5.65f, onTheWay = 7.3f, widest = 5.85f, nearCalled = 3.1f,
                            nearWinner = 2.9f, nearAll = 7.3f, inFlight = 8.2f;
-    static constexpr float behindShooter = 1.9f, behindBoard = 23.4f;  // from there to there a shot is seen
+    static constexpr float behindShooter = 1.9f, behindBoard = 23.4f;  // a shot is seen from one to the other
     static constexpr float carriedFrom = 22, below = 8;                // away from the ring
     static constexpr float behindBall = 2.4f;  // so much of the court is seen behind it on its way to a basket
     static constexpr float besideBall = 2.6f;  // and always to either side of it
     static constexpr float looksAhead = 0.4f;  // seconds, in which the ball gets on
     static constexpr glm::vec3 aboveRing{0, 2, 0}, aboveBall{0, 3, 0};  // so much is seen there
-    static constexpr float leaps = 4.5f;             // so high gets a man with the ball over his head
+    static constexpr float leaps = 4.5f;             // so high gets a man who jumps with the ball over his head
     static constexpr float gap = 0.04f;              // above the cards, in parts of the picture's height
     static constexpr float opens = 4, nears = 1.3f;  // how fast the picture grows and shrinks
-    static constexpr float sways = 2.4f;             // a called man, back or aside as he shoots: all of him is seen
+    static constexpr float sways = 2.4f;  // how far a called man moves back or aside as he shoots: all of him is seen
 
     // What goes on at this moment
     Moment moment = Moment::Play;
@@ -456,24 +461,24 @@ class MatchCamera : public Component {
     float side = 1;  // toward the right basket
     const Player* holder = nullptr;
     std::optional<StagePosetion::Shot> next;  // the first shot of the play
-    float since = 0;                          // that has begun: seconds of game time, below 0 before it
+    float since = 0;                          // how long ago it has begun: seconds of game time, below 0 before it
     MatchView::FreePart free;
     float shape = 0;  // the picture's height, in parts of the width in which `half` is measured
 
     // What it remembers
-    Ref<const Player> shooter;             // has the ball, or has shot it
+    Ref<const Player> shooter;             // the man who has the ball, or has shot it
     glm::vec3 was{0};                      // the ball in the last frame
     float runs = 0;                        // how fast it is carried along the court
     glm::vec3 crest{0};                    // the top of its flight
-    bool together = true;                  // the shooter and the ring are seen at once
+    bool together = true;                  // the shooter and the ring fit into one picture
     bool decides = false;                  // the present shot can turn the match at its end
     float dances = 0;                      // so many seconds the ball has been at the ring
-    float slowed = 0;                      // so many real seconds a called man has been given
-    double returns = 0;                    // until then the camera is on its way back from him
+    float slowed = 0;                      // real seconds by which a called man's trick has been slowed down
+    double returns = 0;                    // until then the camera is on its way back from the called man
     bool lost = true;                      // after a cut, or while somebody was on another page and the play went on
     double cut = 0;                        // the last cut that it has seen
     float half = 0;                        // so many units of the court are seen to either side; 0 lets it begin anew
-    glm::vec3 now{0}, heads{0}, speed{0};  // where it is, and where it goes
+    glm::vec3 now{0}, heads{0}, speed{0};  // where the camera is, and where it goes
 
     NAMES(MatchCamera)
 };

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// On his way there, the mark would seem to be left over from the last attack.
+/// While the shooter is still on his way there, the mark would seem to be left over from the last attack.
 bool IsNearBasket(const Player& shooter) {
     constexpr float near = 15;  // a step behind the three-point line
     const Object* hoop = CourtPlay::Get().GetTargetHoop();

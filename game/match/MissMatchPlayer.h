@@ -1,5 +1,5 @@
-/// The mark over a shooter whose defender is of another size: it tells what he has over him. It follows him as long as
-/// it is shown.
+/// The mark over a shooter whose defender is of another size: it tells what the shooter has over the defender. It
+/// follows the shooter as long as it is shown.
 #pragma once
 
 #include "engine/animation/Animator.h"
@@ -10,11 +10,12 @@ class Player;
 class MissMatchPlayer : public Component {
 public:
     void Show(const std::string& what);
-    /// Shows it as soon as he comes near the basket, unless something covers the court.
+    /// Shows it as soon as the shooter comes near the basket, unless something covers the court.
     void InitActive();
     /// Makes it ready for the next possession's shooter: hidden until a mismatch calls it.
     void Reset(Player* shooter);
-    /// Is called in each frame, once he and the camera have moved: it stays on the screen, and below that height.
+    /// Is called in each frame, once the shooter and the camera have moved. The mark stays on the screen, and below
+    /// that height.
     void Follow(float high);
     bool IsSeen() const { return MissMatchImg->Active(); }
     bool IsOver(const Ref<Player>& man) const { return IsSeen() && MissMatch == man; }

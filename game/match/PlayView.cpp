@@ -15,7 +15,7 @@ namespace {
 constexpr double starts = 0.1;  // scripts, after the set-up
 constexpr float aboveFloor = 0.1f;
 
-/// Some actions lead him to their target, passes only the ball.
+/// Some actions lead the man to their target, passes only the ball.
 enum class Leads { Nowhere, Him, Ball };
 Leads Follows(const PlayerAction& action) {
     if (!action.target) return Leads::Nowhere;
@@ -71,7 +71,7 @@ void PlayView::LateFrame() {
 
 void PlayView::Follow(const Player& man, const std::string& name, const Colour& colour, size_t line) {
     constexpr float step = 1.5f;     // shorter ones need no moment
-    constexpr double glance = 0.05;  // who turns his head does something else at the same time
+    constexpr double glance = 0.05;  // a man who turns his head does something else at the same time
     constexpr size_t letters = 50;   // in the line
     const glm::vec3 above(0, aboveFloor, 0);
     glm::vec3 here = man.object().WorldPosition() * glm::vec3(1, 0, 1) + above;

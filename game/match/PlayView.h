@@ -1,4 +1,4 @@
-/// Shows authors one play again and again, toward both baskets, with everybody's way over the floor, when he gets
+/// Shows authors one play again and again, toward both baskets, with the way of each man over the floor: when he gets
 /// where, and what he does when. `./play --scene Match --play 57`.
 #pragma once
 
@@ -7,8 +7,8 @@
 
 class PlayView : public Component {
 public:
-    /// Takes effect with the next possession. A play is named as PosetionList::Find knows it, or "all" for one after
-    /// the other.
+    /// Takes effect with the next possession. `play` is a name that PosetionList::Find knows, or "all" for one play
+    /// after the other.
     static void Repeat(const std::string& play);
 
 private:
@@ -22,14 +22,14 @@ private:
     void LateFrame() override;
     /// Writes the seconds since the play began.
     std::string Moment(double time) const;
-    /// Marks his way in the world, with its moments, and writes what he does and what comes then.
+    /// Marks a man's way in the world, with its moments, and writes what he does now and next.
     void Follow(const Player& man, const std::string& name, const Colour& colour, size_t line);
 
     Beginning beginning;
     Ref<Text> txtPlay;
     std::vector<Ref<Text>> marks, men, next;  // attackers, then defenders
     std::vector<Ref<Text>> moments;           // on the floor
-    size_t marked = 0;                        // of them, in this frame
+    size_t marked = 0;                        // how many of them are in use in this frame
 
     NAMES(PlayView, txtPlay, marks, men, next, moments)
 };

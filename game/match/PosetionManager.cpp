@@ -20,11 +20,11 @@
 namespace {
 
 constexpr int overtime = 10;       // possessions
-constexpr float longestPlay = 20;  // seconds of game time; no play takes half of that
+constexpr float longestPlay = 20;  // seconds of game time; no play takes half as long
 constexpr float untilNextThrow = 0.5f;
 constexpr int saveLimit = 3;
-constexpr int countedPlays = 4;  // the last ones have a clock,
-constexpr int closeLead = 6;     // unless somebody is more points ahead
+constexpr int countedPlays = 4;  // the last possessions have a clock,
+constexpr int closeLead = 6;     // unless one side is more points ahead
 
 Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
 
@@ -74,7 +74,7 @@ void PosetionManager::OnGameStart(float delay) {
     next = AfterReal(delay, Step(&PosetionManager::TipOff));
 }
 
-/// Nothing tells the end of a jump ball: the first possession comes by itself.
+/// Nothing reports the end of a jump ball: the first possession comes by itself.
 void PosetionManager::TipOff() {
     constexpr float untilPlayed = 5.7f;
     Show(RandomPick(PosetionList::Get().posetionStart));
@@ -125,12 +125,12 @@ void PosetionManager::BeginQuater(int quater) {
     }
 }
 
-/// Whoever left it in a break finds his men there again, and the question that he hasn't answered.
+/// A user who left the match in a break finds his men there again, and the question that he hasn't answered.
 void PosetionManager::Resume() {
     if (IngameInfo::posetion <= IngameInfo::totalPosetion || IsDecided())
         return Step(&PosetionManager::ToNextPosetion)();
     IngameInfo::posetion = 0;
-    Show(RandomPick(PosetionList::Get().posetionPass));  // a break begins on the court as a play has left it
+    Show(RandomPick(PosetionList::Get().posetionPass));  // the break begins on a court as a play has left it
     EndPlay();
     IngameInfo::posetion = IngameInfo::totalPosetion + 1;
     return Step(&PosetionManager::WhistleTheBreak)();
@@ -143,7 +143,7 @@ void PosetionManager::ToNextPosetion() {
     MatchView& view = MatchView::Get();
     if (IsLastShotAhead() && view.AskWhoShoots()) return WaitWith(&PosetionManager::ToNextPosetion);
     if (IsPlayerTurn()) saveCount++;
-    if (saveCount >= saveLimit || match.me.awaited) {  // a restart shouldn't forget for whom he has just asked
+    if (saveCount >= saveLimit || match.me.awaited) {  // a restart shouldn't forget for whom the user has just asked
         IngameSave::Save();
         saveCount = 0;
     }
@@ -166,13 +166,13 @@ void PosetionManager::BeginAttack() {
     plans = Match().me;
     const Posetion& drawn = OnTheRun(GetPosetion());
     const Posetion& play = FoulBefore(Fresh(IsPlayerTurn() && Match().me.awaited ? WithShot(drawn) : drawn));
-    for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // his attack is the next one
+    for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // the next attack is this man's
     view.UpdatePosetion();
     bSendIncome = false;
-    if (!play.judge) stagePosetion.RunOn();  // what a referee opens begins with a cut
+    if (!play.judge) stagePosetion.RunOn();  // a play that a referee opens begins with a cut
     Show(play);
     if (stagePosetion.guarded) GuardInTime();
-    if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // a jump ball that an author repeats
+    if (play.ballPlayer == PlayerNum::None) return OnPosetionEnd(5);  // an author repeats a jump ball
 
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
     view.ShowPossessionEarning(VX::Data::League.possesionEarn);
@@ -213,7 +213,7 @@ void PosetionManager::Show(const Posetion& play, bool again) {
     bPlaying = true;
     tooLong = After(longestPlay, Step(&PosetionManager::EndLost));
     if (IsFreeThrow() && !again) MatchView::Get().ShowNoticeFreeThrow();
-    stagePosetion.brief = IsFreeThrow() && freeThrowPlayer;  // one has seen why he throws
+    stagePosetion.brief = IsFreeThrow() && freeThrowPlayer;  // the foul has shown why he throws
     stagePosetion.InitWithPosetion(play, false);
 
     const int behind = Behind();
@@ -242,7 +242,7 @@ void PosetionManager::RunLastSeconds() {
 }
 
 bool PosetionManager::MayChange() const {
-    const bool attacks = bPlaying && IngameInfo::posetion > 0;  // before that, the ball is brought in
+    const bool attacks = bPlaying && IngameInfo::posetion > 0;  // before the first possession, the ball is brought in
     return attacks && !IsFreeThrow() && !bClutchTime && stagePosetion.CanChange();
 }
 
@@ -251,13 +251,14 @@ bool PosetionManager::IsTooLate() const { return IsLast() && IsPlayerTurn() && !
 void PosetionManager::PlayCalled() {
     PlayInfo& me = Match().me;
     if (!IsPlayerTurn() || me.skillPlayers.empty()) return;
-    const bool last = IsLast();  // no other attack follows in which he could shoot
-    if (last && stagePosetion.IsShooting()) return stagePosetion.MakeSure();  // the ball came too late to him
+    const bool last = IsLast();  // no other attack follows in which the called man could shoot
+    if (last && stagePosetion.IsShooting())
+        return stagePosetion.MakeSure();  // the ball came too late to the called man
     if (last ? !bPlaying || IsFreeThrow() : !MayChange()) {
         const Ref<Player>& called = me.skillPlayers.front();
         if (called != stagePosetion.shotPlayer) return;
-        // This shot is that of his skill when it brings what his card promises. Else his skill comes next, but this one
-        // falls, too: nobody should see him miss whom he has just called.
+        // This shot becomes that of his skill when it brings what his card promises. Else his skill comes next, but
+        // this shot falls, too: nobody should see a man miss who has just been called.
         const bool isOpen = !last && !IsFoul() && stagePosetion.outcome == CourtPlay::Outcome::Open;
         const bool isSame = isOpen && stagePosetion.Worth() == called->condition.SkillPoint();
         return isSame ? stagePosetion.BeSkill() : stagePosetion.MakeSure();
@@ -275,7 +276,7 @@ void PosetionManager::PlayCalled() {
     Announce();
 }
 
-/// A shot that is worth so much and is neither sure, nor a set play, nor followed by free throws.
+/// A shot that is worth so much, isn't sure, isn't a set play and isn't followed by free throws.
 static bool IsShotFor(int points, const Posetion& play) {
     using enum PosetionCondition1;
     return !play.isSetPlay && play.condition1 != None && play.condition1 != Success100 && play.point == points &&
@@ -299,7 +300,7 @@ void PosetionManager::Ask(Player& man) {
 void PosetionManager::PlayAsked() {
     Ref<Player>& awaited = Match().me.awaited;
     if (!awaited) return;
-    if (!CanAsk()) return;  // somebody has been called, or it is too late: the next attack is his
+    if (!CanAsk()) return;  // somebody has been called, or it is too late: the next attack is this man's
     if (stagePosetion.shotPlayer == awaited && Suits(ShotOf(*awaited), *curPosetion)) {  // the play stays as it is
         changed = true;
         return stagePosetion.Ask(*std::exchange(awaited, nullptr));
@@ -317,7 +318,8 @@ void PosetionManager::PlayAsked() {
     if (other) Announce();
 }
 
-/// Who stops the shot that the user's men wait for: the freshest, but rather one whose card doesn't offer a skill.
+/// The man who stops the shot that the user's men wait for: the freshest, but rather one whose card doesn't offer a
+/// skill.
 static const Ref<Player>& Guardian() {
     const auto rank = [](const Ref<Player>& man) {
         return std::pair(man->condition.SkillRatio() < 1, man->condition.StaminaRatio());
@@ -329,7 +331,7 @@ Tap PosetionManager::TapNow() const {
     using enum TapDoes;
     const PlayInfo& me = Match().me;
     if (bClutchTime) return {};
-    if (IngameInfo::posetion == 0) {  // whoever attacks first brings the ball in, unless they jump for it
+    if (IngameInfo::posetion == 0) {  // the side that attacks first brings the ball in, unless there is a jump ball
         const bool mine = !IsPlayerTurn() && IngameInfo::quater > 1 && me.skillPlayers.empty();
         return mine ? Tap{Shoot, me.awaited} : Tap();
     }
@@ -342,7 +344,7 @@ Tap PosetionManager::TapNow() const {
     if (!me.skillPlayers.empty() || HoldsBall()) return {};
     const Ref<Player>& man = me.awaited ? me.awaited : stagePosetion.asked;
     const bool isFree = MayChange() && !curPosetion->judge;
-    // He can change his mind in each attack, also about the leader of whom a break has asked him.
+    // The user can change his mind in each attack, also about the leader whom he has chosen in a break.
     if (isFree && !changed && IngameInfo::IsFirst()) return {Shoot, {}};
     return {man || isFree ? Shoot : Nothing, man};
 }
@@ -351,7 +353,7 @@ void PosetionManager::Send(Player& man) {
     if (stagePosetion.CanPress()) stagePosetion.Press(man);
 }
 
-/// Before that he runs back with the others.
+/// Until the shot is near, that man runs back with the others.
 void PosetionManager::GuardInTime() {
     constexpr float ahead = 3, soonest = 0.1f;
     if (const std::optional<StagePosetion::Shot> shot = stagePosetion.FirstShot())
@@ -366,7 +368,7 @@ void PosetionManager::Guard() {
 /// The announcer says what is coming.
 void PosetionManager::Announce() {
     const auto speech = curPosetion->isSetPlay ? &PosetionManager::SpeechSetPlayShot : &PosetionManager::SpeechShot;
-    announced.Kill();  // this play may have taken the place of one that has hardly begun
+    announced.Kill();  // this play may have replaced one that has hardly begun
     if (HoldsBall()) return;
     announced = AfterReal(0.4f, Step(speech));
 }
@@ -403,11 +405,11 @@ void PosetionManager::OnPosetionEnd(float delay) {
     if (throwsAgain) delay = GetReadyToThrow(delay);
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
     const bool over = last && IsDecided();
-    // Before the picture cuts to the bench, one sees the basket and who is glad of it.
+    // Before the picture cuts to the bench, it shows the basket and who is glad of it.
     constexpr float glad = 1.5f;  // real seconds
     const bool hasScored = stagePosetion.scorer && stagePosetion.bSuccessPoint;
     if (last && !over && hasScored && !ShowsOnlyEnds()) delay = std::max(delay, glad * Clock::scale);
-    if (over) IngameSave::Save();  // or whoever has just lost could close the game and play the end again
+    if (over) IngameSave::Save();  // or a user who has just lost could close the game and play the end again
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd
                              : last      ? &PosetionManager::WhistleTheBreak
@@ -421,7 +423,7 @@ float PosetionManager::GetReadyToThrow(float delay) {
     }
     const Ref<Player>& fouled = freeThrowPlayer ? freeThrowPlayer : stagePosetion.shotPlayer;
     if (!fouled) return delay;
-    constexpr float beforeThrow = 2.8f;  // he throws as soon as they stand there
+    constexpr float beforeThrow = 2.8f;  // the thrower throws as soon as all stand there
     const float seconds = stagePosetion.LineUp(PosetionList::Get().posetionFreeThrow, *fouled);
     if (freeThrowCount > 1)
         announced = After(std::max(seconds - beforeThrow, 0.f), Step(&PosetionManager::SpeechFreeThrow));
@@ -435,16 +437,17 @@ bool PosetionManager::Whistle() {
     return true;
 }
 
-/// Arena and street have no time for it.
+/// Arena and street games have no time for a break.
 void PosetionManager::WhistleTheBreak() {
     if (ShowsOnlyEnds() || !Whistle()) return ToNextPosetion();
-    if (IngameInfo::posetion <= IngameInfo::totalPosetion) Rest();  // else the break was left, and they have rested
+    if (IngameInfo::posetion <= IngameInfo::totalPosetion)
+        Rest();  // else the user has left the match in the break, and the men have rested
     stagePosetion.ShowBreak();
-    constexpr float seen = 2;  // real seconds, in which one reads how the quarter has gone
+    constexpr float seen = 2;  // real seconds, in which the user reads how the quarter has gone
     next = After(seen * Clock::scale, Step(&PosetionManager::ToNextPosetion));
 }
 
-/// Before the result comes, one sees on the court who has won.
+/// Before the result comes, the court shows who has won.
 void PosetionManager::WhistleTheEnd() {
     const bool won = Match().Lead() > 0;
     if (Whistle()) {
@@ -466,7 +469,7 @@ void PosetionManager::SendIncome(int goal) {
 }
 
 void PosetionManager::ThrowAgain() {
-    const bool again = IsFreeThrow();  // else he has just been fouled, somewhere else
+    const bool again = IsFreeThrow();  // else the thrower has just been fouled, somewhere else
     if (!again) freeThrows = freeThrowCount;
     MatchView::Get().UpdatePosetion();
     Show(NextFreeThrow(), again);
@@ -490,7 +493,7 @@ void PosetionManager::ToNextQuater() {
     Match().OnQuaterBegin();
 }
 
-/// Whom he sees in the break, and chooses from, plays on after it.
+/// The men whom the user sees in the break, and chooses from, play on after it.
 void PosetionManager::Rest() {
     for (const PlayInfo* side : {&Match().me, &Match().other}) {
         for (const Ref<Player>& man : std::vector(side->players))
@@ -498,19 +501,19 @@ void PosetionManager::Rest() {
         for (const Ref<Player>& man : side->players)
             if (!man->bSubPlayer) man->condition.Rest();
     }
-    Match().me.awaited = nullptr;  // he was tapped for an attack that doesn't come
+    Match().me.awaited = nullptr;  // that man was tapped for an attack that doesn't come
     if (IngameInfo::IsFirst()) Match().me.Recharge();
 }
 
 void PosetionManager::ChangeMen() {
-    constexpr int lastPlays = 12, reachable = 9;  // whoever rests is back before it gets tight
+    constexpr int lastPlays = 12, reachable = 9;  // men who rest are back before the end gets tight
     const bool ends = IsClose(lastPlays, reachable);
     std::vector<Ref<Player>> men = Match().me.players;
     men.insert(men.end(), Match().other.players.begin(), Match().other.players.end());
     // Substitutes go first: only then may another starter rest.
     std::ranges::stable_partition(men, [](const Ref<Player>& man) { return man->bSubPlayer; });
     for (const Ref<Player>& player : men) {
-        if (ends && !player->bSubPlayer) {  // he stays to the end
+        if (ends && !player->bSubPlayer) {  // that man stays to the end
             if (player->condition.stamina <= 0) player->condition.CatchBreath();
             continue;
         }
@@ -534,7 +537,7 @@ static void CountMatch(const IngameInfo& match) {
                            {GameType::Pickup, UserInfo::pickupWin, UserInfo::pickupLose, &PlayerRecord::Pickup}};
     const auto book = std::ranges::find(books, GameInfo::gameType, &Books::gameType);
     for (const Ref<Player>& player : match.me.GetPlayers()) {
-        // Whoever was sold during the match has no career here any more.
+        // A man who was sold during the match has no career here any more.
         if (!VX::Data::PlayerList.Get(player->data->itemId)) continue;
         PlayerRecord& record = player->data->record;
         record.UpdateStat();
@@ -554,7 +557,7 @@ void PosetionManager::OnGameEnd() {
     CountMatch(match);
     if (GameInfo::gameType == GameType::Playoff) playoffPlayCount += 1;
 
-    // Until the server has taken the result, a restart has to report it again, but to count nothing twice.
+    // Until the server has taken the result, a restart has to report it again, but must not count anything twice.
     IngameSave::Save(true);
     GameController::OnGameEnd();
     if (GameInfo::gameType == GameType::Playoff) EndPlayoffGame();
@@ -589,7 +592,7 @@ bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
 constexpr int firstFoul = 111, lastFoul = 127, twoShots = 128, threeShots = 129;
 constexpr int fastBreaks[] = {20, 21, 22, 54, 64, 74, 75, 76, 111, 192};
 
-/// What is left of this quarter.
+/// What is left of the side's plan for this quarter.
 std::vector<int>& PlanOf(PlayInfo& side) {
     const size_t quater = size_t(IngameInfo::quater) - 1;
     return quater < side.posetion.size() ? side.posetion[quater] : side.posetionOT;
@@ -612,20 +615,21 @@ int DrawNumber(PlayInfo& side) {
 int PosetionManager::PointsNeeded() const {
     const bool ends = PlaysLeft() <= 1;
     if (!ends && !IngameInfo::IsFirst()) return 0;
-    // Against a leader, every other shot is a three, and in the last minutes each one.
+    // In the first match, rivals who are behind by three try a three in every other attack, and in the last minutes in
+    // each one.
     const bool far = !IsPlayerTurn() && (IngameInfo::posetion % 4 < 2 || EndsSoon());
     return Behind() >= 3 && (ends || far) ? 3 : 2;
 }
 
 const Posetion& PosetionManager::GetPosetion() {
     PlayInfo& side = IsPlayerTurn() ? Match().me : Match().other;
-    freeThrowPlayer = nullptr;  // he was fouled in the last possession
+    freeThrowPlayer = nullptr;  // that man was fouled in the last possession
     freeThrows = 0;
     const Posetion* test = TestPosetion();
     isTest = test;
     if (isTest) return *test;
     if (const Posetion* skill = side.GetSkillPosetion()) {
-        if (!side.bAutoSkill && side.awaited != side.leader) side.awaited = nullptr;  // the last tap counts
+        if (!side.bAutoSkill && side.awaited != side.leader) side.awaited = nullptr;  // the user's last tap counts
         return *skill;
     }
     const Posetion* setPlay = DueSetPlay(side);
@@ -633,8 +637,9 @@ const Posetion& PosetionManager::GetPosetion() {
 }
 
 const Posetion* PosetionManager::DueSetPlay(PlayInfo& side) {
-    const bool isPromised = side.IsUser() && side.awaited;                          // another shot
-    const bool keepsBall = side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // this one would end in no shot
+    const bool isPromised = side.IsUser() && side.awaited;  // the asked man takes another shot
+    const bool keepsBall =
+        side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // the set play would end without a shot
     const bool isFree = !IngameInfo::IsFirst() && PointsNeeded() <= 2 && !isPromised && !keepsBall;
     if (!isFree || side.posetionSetPlay.empty() || !FallsDue(side.posetionSetPlayQuater)) return nullptr;
     side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
@@ -649,12 +654,12 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
                        : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                      : DrawNumber(side);
     const bool isFirst = IngameInfo::IsFirst();
-    // His men win the first ball of the others, so that whoever he has just called soon scores.
+    // The user's men win the rivals' first ball, so that the man whom the user has just called soon scores.
     const bool losesBall = isFirst && IngameInfo::quater == 1 && IngameInfo::posetion == 2;
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
         if (losesBall) return !shoots && !play.UntilShot();
-        const bool isFoul = play.freeThrowCount > 0;  // it would leave him no choice in his first match
+        const bool isFoul = play.freeThrowCount > 0;  // a foul would leave the user no choice in his first match
         return needed == 0 || (shoots && !(isFirst && isFoul) && play.point >= needed);
     };
     const Posetion* play = &list.at(size_t(number) - 1);
@@ -664,7 +669,7 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
 
 namespace {
 
-/// How it is decided whether it scores, and what that is worth.
+/// How it is decided whether the play scores, and what that is worth.
 auto Settles(const Posetion& play) {
     return std::tuple(play.point, play.pointType, play.condition1, play.condition2, play.condition3,
                       play.freeThrowCount, play.shotPlayerNumber, play.isSetPlay, play.UntilShot().has_value());
@@ -715,7 +720,7 @@ const Posetion& PosetionManager::Fresh(const Posetion& drawn) const {
     return fitting.empty() ? drawn : *RandomPick(fitting);
 }
 
-/// Before the first attack of a quarter, the cards already offer what that one will bring.
+/// Before the first attack of a quarter, the cards already offer the shots of that attack.
 static int OfferedAttack() { return std::max(IngameInfo::posetion, 1); }
 
 const PosetionManager::Offer* PosetionManager::OfferOf(const Player& man) const {
@@ -733,7 +738,8 @@ int PosetionManager::ShotOf(const Player& man) const {
     if (const Offer* offer = OfferOf(man)) return offer->points;
     if (PlaysLeft() <= 1 && Match().Lead() <= -3) return 3;
     const bool isDue = bPlaying && stagePosetion.shotPlayer == &man;
-    if (isDue && IsShotFor(curPosetion->point, *curPosetion)) return curPosetion->point;  // his card promises no other
+    if (isDue && IsShotFor(curPosetion->point, *curPosetion))
+        return curPosetion->point;  // the planned shooter's card offers the planned shot
     const auto far = [](const Ref<Player>& one) {
         return one->stat().Stat(PlayerStat::Stat_3Point) - one->stat().Stat(PlayerStat::Stat_PaintZoneShot);
     };
@@ -749,8 +755,8 @@ bool PosetionManager::IsFree(const Player& man) {
     return freeMen.at(size_t(man.index));
 }
 
-/// The second one offers the other kind of shot, if anybody does. They take turns, but in the first match the third one
-/// is the best of those who are left, so that a good choice is always there.
+/// The second man offers the other kind of shot, if anybody does. The men take turns, but in the first match the third
+/// one is the best of those who are left, so that a good choice is always there.
 void PosetionManager::FreeShooters() {
     std::vector<Ref<Player>> men = Match().me.players;
     std::ranges::rotate(men, men.begin() + (IngameInfo::quater + IngameInfo::posetion / 2) % int(men.size()));
@@ -771,7 +777,7 @@ void PosetionManager::FreeShooters() {
     take(IngameInfo::IsFirst() ? std::ranges::max_element(men, {}, worth) : men.begin());
 }
 
-/// A tired man can't run at anybody.
+/// Tired men come last, since they can't run at anybody.
 void PosetionManager::FreeDefenders() {
     std::vector<Ref<Player>> men = Match().me.players;
     std::ranges::sort(men, {}, [this](const Ref<Player>& man) {
@@ -827,7 +833,7 @@ const Posetion& PosetionManager::FoulBefore(const Posetion& throws) {
 
 const Posetion& PosetionManager::NextFreeThrow() {
     const PosetionList& book = PosetionList::Get();
-    if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // he has been fouled
+    if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // the shooter has been fouled
     const int number = freeThrowCount-- == 3 ? threeShots : twoShots;
     return freeThrowCount > 0 ? book.list.at(size_t(number) - 1) : book.posetionFreeThrow;
 }

@@ -13,12 +13,12 @@ class Court;
 /// What moves beside the court.
 enum class SubPlayerActionTypes { Sit, Idle, Goal, Miss };
 
-/// What a tap on one of the user's men does whose skill isn't charged. It is always about the present attack, and once
-/// the shot of that is near, nobody else can be tapped.
+/// What a tap does on one of the user's men whose skill isn't charged. It is always about the present attack. Once that
+/// attack's shot is near, nobody else can be tapped.
 enum class TapDoes { Nothing, Shoot, Defend };
 struct Tap {
     TapDoes does = TapDoes::Nothing;
-    Ref<Player> man;  // who has been tapped for it already
+    Ref<Player> man;  // the man who has already been tapped for it
 };
 
 /// One stands in each scene with a court. `Manager()` reaches it.
@@ -36,23 +36,24 @@ public:
     void Resume();
     /// Begins this play now, as if it had been chosen. `again`: it is the next throw of a series.
     void Show(const Posetion& play, bool again = false);
-    /// A man has been called: until his side's attack comes to its shot, the play of his skill takes its place, and
-    /// what was to be played stays due. Later, he waits for the next attack.
+    /// A man has been called: the play of his skill takes the place of the present one, which stays due. When his side
+    /// doesn't attack or its shot is near, he waits for the next attack.
     void PlayCalled();
     Tap TapNow() const;
-    /// The user has tapped that man while a rival is about to shoot: he runs at that one.
+    /// The user has tapped this man while a rival is about to shoot: the man runs at the shooter.
     void Send(Player& man);
-    /// The user has tapped that man: the next shot is his.
+    /// The user has tapped this man: the next shot is his.
     void Ask(Player& man);
-    /// What that shot is worth: a three or a two, whichever he is better at. One of the five always offers a three,
-    /// and one a two. Behind by three at the end, all shoot from far. Whoever shoots in this attack anyway keeps its
-    /// shot.
+    /// What this man's shot would be worth: a three or a two, whichever he is better at. One of the user's five always
+    /// offers a three, and one a two. When the user's side is behind by three at the end, all offer threes. Whoever is
+    /// the shooter of this attack anyway keeps its shot.
     int ShotOf(const Player& man) const;
-    /// In each attack, of either side, a tap can choose between three of the user's men; the others are covered or too
-    /// far away. These are whoever shoots anyway and two others, or those who stand nearest to the rivals' shooter.
+    /// In each attack, of either side, a tap can choose between three of the user's men; the other two are covered or
+    /// too far away. While the user's side attacks, the three are the planned shooter and two others; while it defends,
+    /// those who stand nearest to the rivals' shooter.
     bool IsFree(const Player& man);
-    /// What the card of one of the user's men offers: so many points, and how often that shot falls. Once it is seen,
-    /// it stands until the end of the attack, and it is what a tap brings.
+    /// What the card of one of the user's men offers: a shot for so many points, and how often that falls. Once it has
+    /// been shown, it holds until the end of the attack, and a tap brings exactly that.
     struct Offer {
         const Player* man = nullptr;
         int attack = 0;  // of the quarter
@@ -60,11 +61,11 @@ public:
         float odds = 0;
     };
     const Offer& MakeOffer(const Player& man);
-    /// Null when he has none.
+    /// Null when his card offers nothing.
     const Offer* OfferOf(const Player& man) const;
-    /// They are fresher than before, so that their cards may say more.
+    /// The men are fresher than before, so their cards may offer more.
     void RenewOffers() { offers = {}; }
-    /// Whoever is tapped now gets the shot of the present attack, which no tap has changed yet.
+    /// Whoever is tapped now gets the shot of the present attack. No tap has changed that attack yet.
     bool CanAsk() const;
     bool IsChanged() const { return changed; }
     /// The present attack, of either side, can still become another one.
@@ -82,11 +83,11 @@ public:
     /// Possessions of the match after the present one. They matter only at its end: before the last quarter they are
     /// just many.
     static int PlaysLeft();
-    /// In the break nearly everybody gets his strength back, so until then it isn't worth a boost.
+    /// A break gives nearly everybody his strength back, so shortly before one a boost is wasted.
     static bool IsBreakNear();
-    /// Its last minute has begun.
+    /// The last minute of the match has begun.
     static bool EndsSoon() { return PlaysLeft() < 8; }
-    /// The match ends with this possession, unless both sides are level. It is always the user's.
+    /// The match ends with this possession, unless both sides are level. The last possession is always the user's.
     bool IsLast() const;
     /// The user's side has the last possession, and its shot is so near that nobody can be called any more.
     bool IsTooLate() const;
@@ -100,8 +101,8 @@ public:
     bool IsFreeThrow() const { return curPosetion && curPosetion->pointType == PointType::FreeThrow; }
     /// A foul belongs to this play, and its free throws are still to come.
     bool IsFoul() const { return freeThrowCount > 0 && !IsFreeThrow(); }
-    /// The shooter is fouled in this play and throws next: a whole series, or once after his basket, which always
-    /// falls.
+    /// The shooter is fouled in this play and goes to the free-throw line next: for a whole series, or for one throw
+    /// after a basket, which then always falls.
     bool HasFoul() const { return curPosetion && curPosetion->freeThrowCount > 0 && !IsFreeThrow(); }
     /// The basket that is attacked now.
     Object* GetTargetHoop() const;
@@ -115,7 +116,7 @@ public:
     void SpeechFreeThrow();
     void SpeechGoal();
     void SpeechSetPlayShot();
-    /// The numbers by which the commentator knows the present play, and the set play that it is; 0 while an author
+    /// The numbers by which the commentator knows the present play, and the set play if it is one; 0 while an author
     /// tries it out.
     int iGetSpeech() const { return isTest ? 0 : curPosetion->speech; }
     int iGetSetPlaySpeech() const;
@@ -126,11 +127,11 @@ public:
     const Posetion* curPosetion = nullptr;  // the play that is on
     int dir = -1, playerDir = 1;  // the basket that is attacked now, and the one of the user's side: -1 is the left one
     int freeThrowCount = 0;       // throws still to come in this series
-    int freeThrows = 0;           // of the series that follows a foul
+    int freeThrows = 0;           // length of the series that follows a foul
     Ref<Player> freeThrowPlayer;
     std::array<PosetionCount, 4> posetionCount;  // by quarter
     bool decides = false;      // the present play is the last one and can turn the match; no free throw
-    bool turns = false;        // the same, or it is the others' last one
+    bool turns = false;        // the same, or it is the rivals' last one
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
 
     Ref<Court> court;                                          // the one in use
@@ -146,9 +147,9 @@ private:
     void TipOff();
     void BeginQuater(int quater);
     void BeginAttack();
-    /// Whoever is awaited shoots in place of the one who would have done it.
+    /// The man whom the user has tapped shoots in place of the planned shooter.
     void PlayAsked();
-    /// The user's men wait for the present shot: the freshest one runs at whoever will take it.
+    /// The user's men wait for the present shot, as agreed in the break: the freshest one runs at the shooter.
     void GuardInTime();
     void Guard();
     /// By how many points the attackers are behind.
@@ -169,7 +170,7 @@ private:
     void WhistleTheBreak();
     void WhistleTheEnd();
     void ToNextQuater();
-    /// So few possessions are left to play in the match, and neither side is more than so many points ahead.
+    /// At most `lastPlays` possessions are left to play in the match, and neither side is more than `points` ahead.
     bool IsClose(int lastPlays, int points) const;
     /// Tired men go out, but a close end belongs to the best five of both sides.
     void ChangeMen();
@@ -178,7 +179,7 @@ private:
     void OnGameEnd();
     void EndPlayoffGame();
     std::function<void()> Step(void (PosetionManager::*step)());
-    /// The player is missing: tries again in a moment.
+    /// The player object isn't there yet: tries again in a moment.
     void WaitWith(void (PosetionManager::*step)());
 
     void FreeShooters();
@@ -189,21 +190,24 @@ private:
     /// Or null.
     const Posetion* DueSetPlay(PlayInfo& side);
     const Posetion& DrawAttack(PlayInfo& side);
-    /// Gives whoever is awaited the shot that his card offers. `play`, which may also be a lost ball, stays due. Where
-    /// a foul is due, he is fouled in that shot. A set play comes again in the user's next attack. If he taps it away
-    /// there as well, its turn is over, and it may come when the next one is due.
+    /// Gives the man whom the user has tapped the shot that his card offers. `play`, which may also be a lost ball,
+    /// stays due. Where a foul is due, the man is fouled in that shot. A set play comes again in the user's next
+    /// attack. If the user taps it away there as well, its turn is over, and it may come when the next set play is due.
     const Posetion& WithShot(const Posetion& play);
     /// `play` is a shot for so many points, or the foul before so many free throws.
     bool Suits(int points, const Posetion& play) const;
     const Posetion* TestPosetion();
-    /// In the last two possessions everybody shoots, and who needs three points for three. 0: the ball may be lost,
-    /// too.
+    /// In the last two possessions everybody shoots, and a side that needs three points shoots for three. Returns 0
+    /// when the ball may be lost, too.
     int PointsNeeded() const;
-    /// In a close end who leads takes his time, and who is behind hurries. That changes nothing about the odds.
+    /// In a close end the side that leads takes its time, and the side that is behind hurries. That changes nothing
+    /// about the odds.
     const Posetion& AtItsPace(const Posetion& drawn) const;
-    /// Who has just won the ball often runs away with it, before the others are back. That changes no odds either.
+    /// A side that has just won the ball often runs away with it before the other side is back. That changes no odds
+    /// either.
     const Posetion& OnTheRun(const Posetion& drawn) const;
-    /// What has just been shown, or looks like it, gives way to another play of the same side with the same odds.
+    /// A play that has just been shown, or looks like one that has, gives way to another play of the same side with the
+    /// same odds.
     const Posetion& Fresh(const Posetion& drawn) const;
     const Posetion& NextFreeThrow();
     /// Free throws that are shown begin with the foul.
@@ -228,13 +232,13 @@ private:
     void InitCourt();
 
     bool bPlaying = false;     // the present possession is being shown and hasn't ended
-    bool bSendIncome = false;  // the present one's income is asked for
-    Tween next, tooLong;       // begins what comes next; ends a play that comes to no end by itself
-    Tween announced;           // what the announcer is about to say of the present play
+    bool bSendIncome = false;  // the present possession's income has been asked for
+    Tween next, tooLong;       // begins what comes next; ends a play that doesn't end by itself
+    Tween announced;           // what the announcer is about to say about the present play
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
     bool changed = false;      // a tap has changed the present attack
-    bool counts = false;       // the clock of this quarter is seen, and stays however far one side gets ahead
+    bool counts = false;       // the clock of this quarter is shown, and stays however far one side gets ahead
     PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that authors have asked for
     bool isTest = false;       // the present one is such a play: it is shown as it is, without a commentator
@@ -242,7 +246,7 @@ private:
     std::array<const Posetion*, 6> shown{};  // the last plays
     std::array<Offer, 5> offers;             // by the men's places
     std::array<bool, 5> freeMen{};           // by their places, too: see IsFree
-    int freeIn = 0;                          // the attack of the quarter for which that holds
+    int freeIn = 0;                          // the attack of the quarter for which `freeMen` holds
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };

@@ -28,22 +28,22 @@ void StagePosetion::CheckCondition() {
         bSuccessPoint = false;
         luck = 0;
     }
-    // He may have been called when he was fouled, and now he throws.
+    // The shooter may have been called when he was fouled, and now he throws.
     if (!shotPlayer->condition.skillPosetions.empty()) MakeSure();
 }
 
 float StagePosetion::KeptClose(float odds) const {
-    // For each point: a basket is more fun than a miss. In the last minute hardly anybody misses who is behind.
+    // For each point: a basket is more fun than a miss. In the last minute the side that is behind hardly ever misses.
     const float lifts = manager.EndsSoon() ? 0.5f : 0.2f;
     constexpr float holds = 0.08f;
-    constexpr float best = -1;  // with one point less than the others, his last shot can win it
+    constexpr float best = -1;  // when the user's side is one point behind, its last shot can win the match
     const float lead = float(Match().Lead()), ahead = manager.IsPlayerTurn() ? lead - best : best - lead;
     return ahead > 0 ? odds * std::max(1 - holds * ahead, 0.f) : glm::mix(odds, 1.f, std::min(-lifts * ahead, 1.f));
 }
 
 void StagePosetion::KeepClose() {
     constexpr int reachable = 2;
-    luck = 0;  // here it is the lead that evens out
+    luck = 0;  // in the first match it is the lead that evens out
     if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
     const bool mine = shotPlayer->IsUser();
     const int lead = Match().Lead();
@@ -64,7 +64,7 @@ void StagePosetion::MakeSure() {
 
 void StagePosetion::BeSkill() {
     PlayInfo& me = *shotPlayer->playInfo;
-    me.GetSkillPosetion();  // it has had its turn
+    me.GetSkillPosetion();  // the called skill has had its turn
     isSkill = true;
     MatchView::Get().PlayerSkillProduction(*shotPlayer);
     MakeSure();
@@ -80,7 +80,7 @@ void StagePosetion::Ask(Player& man) {
 void StagePosetion::TakeBack() {
     for (const auto& change : std::views::reverse(changes)) change();
     if (const auto setPlay = SetPlay()) setPlay->bSuccess = false;
-    for (const PlayInfo* team : teams)  // who has just been replaced still walks off
+    for (const PlayInfo* team : teams)  // a man who has just been replaced still walks off
         std::ranges::copy_if(team->subPlayers, std::back_inserter(leaving),
                              [](const Ref<Player>& man) { return man->object().Active(); });
 }
@@ -90,7 +90,7 @@ std::shared_ptr<VX::Data::SetPlayInfo> StagePosetion::SetPlay() const {
     return VX::Data::Find(VX::Data::SetPlay.list, &VX::Data::SetPlayInfo::id, shotPlayer->playInfo->curSetPlayIndex);
 }
 
-/// Each side plays them as well as it has learnt them.
+/// Each side plays its set plays as well as it has learnt them.
 float StagePosetion::SetPlayOdds() const {
     using VX::Data::Find, VX::Data::SetPlayInfo;
     const auto play = SetPlay();
@@ -157,7 +157,7 @@ bool StagePosetion::CheckCondition2() {
 
 bool StagePosetion::CheckCondition3() { return condition3 != PosetionCondition3::FreeThrow || DrawShot(); }
 
-/// The better he is than the man who has his place on the other side, the more of his shots fall.
+/// The better the shooter is than the man who has his place on the other side, the more of his shots fall.
 float StagePosetion::Edge(const Player& shooter) const {
     constexpr float forEachPoint = 0.015f;
     if (manager.IsFreeThrow()) return 0;
@@ -165,8 +165,8 @@ float StagePosetion::Edge(const Player& shooter) const {
     return defender ? forEachPoint * float(shooter.stat().Overall() - defender->stat().Overall()) : 0;
 }
 
-/// Luck evens out within a match, so that whoever is better and has chosen well mostly wins. A single basket changes
-/// the next odds by a few percent only: too little to be seen.
+/// Luck evens out within a match, so that a side that is better and has chosen well mostly wins. A single basket
+/// changes the next odds by a few percent only: too little to be seen.
 static float Evened(float odds, const PlayInfo& side) {
     constexpr float evens = 0.02f;  // for each point
     return odds - evens * side.luck;
@@ -174,15 +174,15 @@ static float Evened(float odds, const PlayInfo& side) {
 
 float StagePosetion::Eased(float odds) const {
     if (!IngameInfo::IsFirst()) return odds;
-    // Only a little: he reads it on his cards, and no tap may be for nothing.
+    // Only a little: the user reads the odds on his cards, and no tap may be for nothing.
     constexpr float most = 0.15f, still = 0.2f;
     const float forEachPoint = manager.EndsSoon() ? 0.06f : 0.03f;
     return std::max(odds - std::min(forEachPoint * float(Match().Lead()), most), std::min(odds, still));
 }
 
-/// The others see it coming, and most of all a three; less so when his men play for him anyway, since he leads. So a
-/// good choice is better than none, and a bad one worse; and whoever always shoots is soon too tired for it. After
-/// the first match, the cards differ more than the men do: else any of them would be good enough.
+/// The rivals expect a tapped man's shot, and most of all a three; less so a leader's, since his side plays for him
+/// anyway. So a good choice is better than none, and a bad one worse; and a man who always shoots is soon too tired for
+/// it. After the first match, the cards differ more than the men do: else any of them would be good enough.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     constexpr float forAny = 0.06f, forEachPoint = 0.02f, fresh = 0.08f;
     const PosetionManager::Offer* offer = manager.OfferOf(man);
@@ -200,7 +200,7 @@ float StagePosetion::Chance(const Player& man, int points) const {
     return asked == &man && promised > 0 ? promised : Evened(OddsWhenAsked(man, points), *man.playInfo);
 }
 
-/// Nobody knows yet which duels the rival will win: what counts is how often such shots of his fall on the average.
+/// Nobody knows yet which duels the rival will win: what counts is how often such shots of his fall on average.
 float StagePosetion::HoldChance(const Player& man) const {
     const Player& rival = Rival();
     float odds = std::clamp(Evened(isSetPlay ? SetPlayOdds() : OwnOdds(rival), *rival.playInfo), 0.f, 1.f);
@@ -217,7 +217,8 @@ bool StagePosetion::DrawAsked() {
         who->condition.stamina = before;
         who->condition.UpdateStamina();
     });
-    if (shotPlayer->playInfo->leader != shotPlayer) man.Spend(Condition::drive);  // the others play for a leader
+    if (shotPlayer->playInfo->leader != shotPlayer)
+        man.Spend(Condition::drive);  // a leader's teammates play for him, so his shot costs nothing
     return Falls(odds);
 }
 
@@ -284,7 +285,7 @@ void StagePosetion::CheckCondition5() {
     }
 }
 
-/// Cuts his defence for the rest of the match. Further cuts start from his original rating.
+/// Cuts the defender's rating for the rest of the match. Further cuts start from his original rating.
 void StagePosetion::CutDefense(Player& defender, float part) {
     int& defence = defender.stat().match[Rating::Stat_Defense];
     changes.push_back([man = Ref(&defender), defence] { man->stat().match[Rating::Stat_Defense] = defence; });

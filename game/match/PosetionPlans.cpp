@@ -86,7 +86,8 @@ void MakeSetPlayList(PlayInfo& side, const VX::Data::Rows<VX::Data::SetPlayInfo>
 
 namespace {
 
-/// Of the trips that were drawn, keeps one for so many attacks: some of both kinds, spread over the quarters.
+/// Keeps one of the drawn trips to the free-throw line for so many attacks: some of both kinds, spread over the
+/// quarters.
 void KeepFew(PlayInfo& side) {
     constexpr float attacks = 20, trips = 3;  // for each trip, and for each one of three shots
     DuePoints &two = side.posetionFreeThrowQuater, &three = side.posetionFreeThreeThrowQuater;
@@ -101,7 +102,7 @@ void KeepFew(PlayInfo& side) {
                    std::ranges::count(three, trip.quater, &PlayInfo::DuePoint::quater);
         }));
     }
-    // Only the first is waited for: an early one behind a late one would fall due right after it.
+    // Only the first trip of a list is waited for: an early one behind a late one would fall due right after it.
     for (DuePoints* list : {&two, &three})
         std::ranges::sort(*list, {}, [](const PlayInfo::DuePoint& trip) { return std::pair(trip.quater, trip.at); });
 }
@@ -116,7 +117,7 @@ void MakeFreeThrowLists(PlayInfo& me, PlayInfo& other) {
             std::vector<int> free;
             for (int at = 2; at < int(side.posetion[size_t(quater) - 1].size()); at++)
                 if (!taken[size_t(quater)].contains(at)) free.push_back(at);
-            if (free.empty()) continue;  // a quarter this short has to do without
+            if (free.empty()) continue;  // a quarter as short as this has to do without
             trips.push_back({quater, RandomPick(free)});
             taken[size_t(quater)].insert(trips.back().at);
         }

@@ -10,17 +10,17 @@ struct PosetionCount {
     int shots = 0, turnovers = 0;
     int Sum() const { return shots + turnovers; }
 };
-/// Draws by the user's league.
+/// Draws the lengths that are usual in the user's league.
 PosetionCount DrawPosetionCount();
 
-/// How many come from each of the offence's lists; adds up to `count`.
+/// How many plays come from each of the offence's lists; they add up to `count`.
 std::array<int, 4> Shares(const std::array<int, 4>& percent, int count);
-/// The plays that it draws from: threes, jumpers, inside, at the rim, and lost balls.
+/// The plays from which that offence draws: threes, jumpers, inside, at the rim, and lost balls.
 std::array<std::vector<int>, 5> PlaysOf(int tacticsOffenseId);
 std::vector<int> MakeQuaterList(int tacticsOffenseId, PosetionCount count);
 
 /// Plans all four quarters.
 void MakePosetionList(PlayInfo& side, const std::array<PosetionCount, 4>& counts);
 void MakeSetPlayList(PlayInfo& side, const VX::Data::Rows<VX::Data::SetPlayInfo>& plays);
-/// Plans both sides at once, since no two trips of a quarter come at the same time.
+/// Plans both sides at once, since no two trips to the free-throw line come at the same time in a quarter.
 void MakeFreeThrowLists(PlayInfo& me, PlayInfo& other);

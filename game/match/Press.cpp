@@ -1,4 +1,4 @@
-// While the others attack, the user can send one of his men at whoever will shoot.
+// While the rivals attack, the user can send one of his men at the shooter.
 
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
@@ -14,7 +14,7 @@ using enum PlayerActionTypes;
 
 namespace {
 
-/// He has to do with the ball, or ends the play.
+/// The man has to do with the ball, or ends the play.
 bool IsNeeded(const Player& man) {
     return std::ranges::any_of(man.script.actionList, [](const PlayerAction& one) {
         const bool catches = one.action > ____GET_PASS____ && one.action < ____JUMP____;
@@ -24,9 +24,9 @@ bool IsNeeded(const Player& man) {
 
 constexpr float rises = 0.62f;  // until the top of a jump
 
-/// Since the beginning of the play.
+/// Seconds from the beginning of the play until the ball leaves the shooter's hands.
 float UntilReleased(const StagePosetion::Shot& shot) {
-    constexpr float dunks = 0.75f;  // until he is at the ring
+    constexpr float dunks = 0.75f;  // until the shooter is at the ring
     const auto& steps = ActionSteps::Of(shot.kind).then;
     const float last = steps.empty() ? dunks : steps.back().first;
     return shot.begins + (IsDunk(shot.kind) ? std::max(last, dunks) : last);
@@ -43,7 +43,7 @@ float UntilLost(const std::vector<PlayerAction>& actions) {
     return seconds;
 }
 
-/// Where the play leads him within so many seconds.
+/// Where the play leads the man within so many seconds.
 glm::vec3 WrittenPlace(const Posetion::Man& man, float seconds) {
     glm::vec3 place = man.position;
     for (const PlayerAction& action : man.actionList) {
@@ -57,7 +57,7 @@ glm::vec3 WrittenPlace(const Posetion::Man& man, float seconds) {
 
 constexpr glm::vec3 FLOOR(1, 0, 1);  // a place times this is the floor below it
 
-/// From now on the play has him where his body is. Returns that place.
+/// From now on the play has the man where his body is. Returns that place.
 glm::vec3 BeginHere(Player& man) {
     const glm::vec3 here = man.character->object().WorldPosition() * FLOOR;
     man.object().SetWorldPosition(here);
@@ -65,7 +65,7 @@ glm::vec3 BeginHere(Player& man) {
     return here;
 }
 
-/// So far from a rival, obliquely before him, on the side on which one hides him less.
+/// A place so far from the rival, obliquely in front of him, on the side on which a man hides him less.
 glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& hoop, float reach) {
     const float left = glm::distance(hoop, rival), turn = glm::mix(1.5f, 0.9f, glm::smoothstep(4.f, 8.f, left));
     const glm::vec3 ahead = (hoop - rival) / std::max(left, 0.1f), up(0, 1, 0);
@@ -92,10 +92,11 @@ float StagePosetion::HasToRun(const Player& man) const {
     return glm::distance(WrittenPlace(rival, shoots), WrittenPlace(his, shoots));
 }
 
-/// The nearer he is by then, the fresher and the better he defends, the more; and most against a hot rival, whose shot
-/// everybody expects. After the first match, whoever comes from far away does harm: he leaves his own man free.
+/// A man stops more shots the nearer he is by then, the fresher he is and the better he defends; and most against a hot
+/// rival, whose shot everybody expects. After the first match, a man who comes from far away does harm: he leaves his
+/// own man free.
 float StagePosetion::StopChance(const Player& man) const {
-    if (guarded) return 1;  // as agreed in the break, all of them wait for this shot
+    if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
     constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.75f, expected = 1.4f;
     constexpr float beside = 2, far = 11, first = 1.6f, late = 0.08f, surest = 0.8f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
@@ -129,15 +130,15 @@ void StagePosetion::Press(Player& man) {
     const float stops = StopChance(man);
     if (bSuccessPoint && (!falls || kuUtil::RandomResult_0_1(stops))) {
         bSuccessPoint = false;
-        luck = 0;  // that was no luck which should even out
+        luck = 0;  // the user's man has stopped this shot, not bad luck
     } else if (!bSuccessPoint && shotPlayer && kuUtil::RandomResult_0_1(-stops)) {
         MakeSure();
     }
-    if (!bSuccessPoint && shotPlayer) {  // the news will praise him, even if a teammate has won his duel, too
+    if (!bSuccessPoint && shotPlayer) {  // the news will praise this man, even if a teammate has won his duel, too
         man.playInfo->bSuccessDefense = true;
         man.instantRecord().DEF++;
     }
-    if (!guarded) man.condition.Spend(Condition::sprint);  // what was agreed in the break costs nothing
+    if (!guarded) man.condition.Spend(Condition::sprint);  // what was agreed in the break costs no strength
     if (seen && !IsNeeded(man)) RunAtShooter(man);
 }
 
@@ -156,11 +157,12 @@ glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
     return place;
 }
 
-/// He follows him wherever the play leads him. Another one stands between that man and the basket already, so he comes
-/// beside him.
+/// The man follows the rival wherever the play leads that one. A teammate stands between the rival and the basket
+/// already, so the man comes from beside him.
 void StagePosetion::RunAtShooter(Player& man) const {
     constexpr float step = 0.4f, fastest = 9, near = 0.8f, stays = 3;
-    constexpr float closest = 1.7f, waits = 3.8f;  // away from him: until he shoots, nobody should run into the pass
+    constexpr float closest = 1.7f,
+                    waits = 3.8f;  // distances from the rival: until he shoots, nobody should run into a pass to him
     const std::optional<Shot> shot = FirstShot();
     const Player& rival = shot ? *shot->shooter : Rival();
     const double jumps = began + (shot ? UntilReleased(*shot) - rises : UntilLost(rival.script.actionList));
@@ -197,7 +199,7 @@ void StagePosetion::SpreadFrom(const Player& rival, const Player& presser, doubl
     std::vector<Ref<Player>> others = defense;
     std::erase(others, &presser);
     std::ranges::sort(others, {}, away);
-    for (size_t n = 1; n < others.size(); n++) {  // the first one guards him
+    for (size_t n = 1; n < others.size(); n++) {  // the first one guards the rival
         Player& man = *others[n];
         if (away(others[n]) > crowded || IsNeeded(man)) continue;
         const glm::vec3 here = BeginHere(man), off = here - there;
@@ -211,7 +213,7 @@ void StagePosetion::SpreadFrom(const Player& rival, const Player& presser, doubl
 }
 
 void StagePosetion::ContestInTime() {
-    // Others may have missed before him. Whoever only keeps the ball until the horn has no shot at all.
+    // Others may have missed before this shooter. A man who only keeps the ball until the horn doesn't shoot at all.
     Shot next{0, {}, shotPlayer.Get(), stand}, last = next;
     for (const PlayerAction& action : shotPlayer->script.actionList) {
         next.kind = action.action;
@@ -244,7 +246,7 @@ void StagePosetion::Contest(bool dunk) {
     Player& man = **std::ranges::min_element(free, {}, away);
     glm::vec3 off = man.object().Position() * FLOOR - there;
     const float left = std::max(beside, glm::length(off) - farthest);
-    off.x -= float(side) * std::max(-off.z, 0.f);  // on the viewer's side of him he would hide the shot
+    off.x -= float(side) * std::max(-off.z, 0.f);  // on the viewer's side of the shooter he would hide the shot
     const glm::vec3 goal = BeforeGlass(there + off * (left / std::max(glm::length(off), left)));
     man.script.actionList = {{onehand_jump_foward, rises + late, ActionTarget{Place(goal)}}, {stand_low, stays, {}}};
     man.script.GoOn(true);

@@ -1,4 +1,4 @@
-// How the men come from the last play to the next one: on the run, with the ball, while the court is seen.
+// How the men get from the last play to the next one: they run with the ball while the court is seen.
 
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
@@ -15,17 +15,17 @@ using enum PlayerActionTypes;
 
 namespace {
 constexpr float sideLine = 13;   // before the benches
-constexpr float letsGo = 0.35f;  // seconds, until whoever passes the ball runs on
+constexpr float letsGo = 0.35f;  // seconds, until the man who passes the ball runs on
 }  // namespace
 
 glm::vec3 StagePosetion::BehindLine(const glm::vec3& stands) {
     constexpr float away = 24.8f, beside = 3, most = 4;
-    // On the far side the stand's arm would hide him, so he goes there only when he is there already.
+    // On the far side the stand's arm would hide him, so he stays there only if he is there already.
     const float across = stands.z > beside ? std::min(stands.z, most) : std::clamp(stands.z, -most, -beside);
     return {std::copysign(away, stands.x), 0, across};
 }
 
-/// Whoever has the ball, or another attacker than its next owner who is near enough to take it.
+/// Returns the man with the ball, or an attacker other than its next owner who is near enough to take it.
 Player* StagePosetion::FindThrower(const Posetion& play) const {
     constexpr float near = 5;
     Player* holder = BallHandling::HolderOf(*ball);
@@ -39,8 +39,8 @@ Player* StagePosetion::FindThrower(const Posetion& play) const {
     return takes ? next->Get() : nullptr;
 }
 
-/// Who is to bring the ball and has run ahead turns back for it, as far as that isn't seen: a pass over half the court
-/// would be all that one sees.
+/// The man who is to bring the ball turns back for it if he has run ahead, as far as that isn't seen: else a pass over
+/// half the court would be all that one sees.
 void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) const {
     constexpr float near = 5.5f, step = 0.5f;
     Player* possessor = At(offense, play.ballPlayer);
@@ -56,14 +56,14 @@ void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) cons
     }
 }
 
-/// Until the man who brings the ball has it: at once when nobody sees him or the ball.
+/// How long it takes until the man who brings the ball has it: no time when neither he nor the ball is seen.
 float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder, const glm::vec3& from) const {
     constexpr float quickest = 0.4f, slowest = 2.2f, fast = 12, catchesUp = 7;
     const Player* possessor = At(offense, play.ballPlayer);
     if (!ball || !possessor || possessor == holder) return 0;
     const glm::vec3 to = possessor->character->object().WorldPosition();
     if (!Movement::IsSeen(from) && !Movement::IsSeen(to)) return 0;
-    // Who comes from behind has time to catch up, or the ball would go back to him.
+    // A man who comes from behind has time to catch up, or the ball would go back to him.
     const float far = glm::distance(from, to), behind = float(side) * (from.x - to.x);
     return BallHandling::aims + std::clamp(std::max(far / fast, behind / catchesUp), quickest, slowest);
 }
@@ -79,29 +79,30 @@ void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
     untilPassed = stepsOut + std::max(untilPassed, SecondsToPass(play, holder, line));
 }
 
-/// The user has time to read, to choose a man and to tap him before somebody shoots.
+/// How long the user needs to read, to choose a man and to tap him before somebody shoots.
 float StagePosetion::SecondsToDecide(const Posetion& play) const {
     constexpr float toChoose = 3.4f;
     constexpr float decides = 2.5f;  // real seconds, however fast the match runs
     constexpr float latest = 4;      // a shot that comes later, or not at all, counts as one at that time
-    const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // which nobody should miss while he reads
+    const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // nobody should miss a shot while he reads
     const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
-    // There is always time to say who stops a shot, and in the first match also who shoots, until he has done so.
+    // The user always has time to say who stops a shot, and in the first match also who shoots, until he has done so.
     const bool isOpen = !isSkill && !manager.IsChanged();
     const bool chooses = isOpen && (!IsPlayerTurn() || (shoots && IngameInfo::IsFirst()));
     const float shot = std::min(play.UntilShot().value_or(latest), latest);
     return std::max({reads, chooses ? toChoose : 0, isOpen ? decides * Clock::scale + settles - shot : 0});
 }
 
-/// How long the play has to wait for him, so that he is where he first has to do with the ball when it needs him there.
+/// How long the play has to wait for this man, so that he is in time for the first moment at which it needs him.
 float StagePosetion::SecondsToArrive(const Player& man, const Posetion::Man& written) const {
     constexpr float fast = 7.2f, slack = 0.6f;
-    glm::vec3 place = Place(written.position);  // where he is by then
+    glm::vec3 place = Place(written.position);  // where the man is by then
     float until = -slack;
     for (const PlayerAction& action : written.actionList) {
         const bool plays = action.action > ____SHOOT____ && action.action < ____MOVE____;
-        const bool meets = action.action == hit_01 || action.action == hit_02;  // a defender, who is there
-        if (plays || meets) until += slack;                                     // then he can't catch up any more
+        const bool meets =
+            action.action == hit_01 || action.action == hit_02;  // he runs into a defender, who has to be there
+        if (plays || meets) until += slack;                      // after that he can't catch up any more
         if (plays || meets || action.action > ____DOWN____) break;
         if (action.action > ____MOVE____ && action.target) place = Player::PlaceOf(*action.target);
         until -= action.duration;
@@ -109,13 +110,14 @@ float StagePosetion::SecondsToArrive(const Player& man, const Posetion::Man& wri
     return until + glm::distance(man.character->object().WorldPosition(), place) / fast;
 }
 
-/// Until everybody can be where the play needs him, and the man who brings the ball has it in his hand.
+/// How long it takes until all men can be where the play needs them, and the man who brings the ball has it in his
+/// hand.
 float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) const {
     constexpr float bounce = 0.63f, inHand = 0.42f;
     float seconds = std::max(untilPassed + 0.01f, SecondsToDecide(play));
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
-            const bool brings = men[n] == At(offense, play.ballPlayer);  // with the ball he takes no short cut
+            const bool brings = men[n] == At(offense, play.ballPlayer);  // a man with the ball takes no short cut
             if (!brings && !Movement::IsSeen(men[n]->character->object().WorldPosition())) continue;
             float until = SecondsToArrive(*men[n], written[n]);
             if (brings) until += untilPassed;
@@ -130,7 +132,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) 
     return seconds;
 }
 
-/// His body comes from where it `stood`, and his part begins after so many seconds.
+/// The man's body comes from where it `stood`, and his part begins after so many seconds.
 void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder,
                           float seconds, const Lane& lane) {
     constexpr float soonest = 0.88f;
@@ -138,7 +140,7 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     const glm::vec3 here = man.object().Position();
     const ActionTarget place{Place(here)};
     const float far = glm::distance(here, stood);
-    // Without the ball everybody has his own pace, but nobody leaves the man who brings it alone.
+    // Men without the ball have a pace of their own, but nobody leaves the man who brings it alone.
     const bool plays = &man == possessor || &man == holder;
     const float comes = plays ? seconds : seconds * kuUtil::Random(soonest, 1.f);
     const float pace = far / comes;
@@ -159,9 +161,9 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     if (&man == holder && stepsOut > 0) man.moves.ThrowInFrom(line, stepsOut + letsGo);
 }
 
-/// Up the court the ball comes in the middle. Two attackers run near the side lines, one is far ahead and one behind
-/// the ball. One defender stays before it, and the others are on their way back. Of all ways to deal these lanes, the
-/// men get the one that suits best where they come from and where they go to, so that few of them cross.
+/// The ball comes up the middle of the court. Two attackers run near the side lines, one is far ahead and one behind
+/// the ball. One defender stays in front of it, and the others are on their way back. Each man gets a lane that suits
+/// where he comes from and where he goes to, so that few men cross.
 StagePosetion::Lanes StagePosetion::DealLanes(const std::vector<Ref<Player>>& men,
                                               const std::array<Posetion::Man, 5>& written, const Posetion& play) const {
     constexpr Lanes attack{{{0, 0}, {2.5f, -8.5f}, {3.5f, 9.5f}, {7, -5}, {-1, 6}}},

@@ -30,7 +30,7 @@ void Fill(Bitmap& to, int left, int top, int width, int height, const Colour& co
         for (int x = left; x < left + width; x++) Blend(to, x, y, colour, 1);
 }
 
-/// Its figures stand side by side in `digits`, covering as much of a pixel as it is red.
+/// The picture `digits` has the figures side by side; its red says how much of a pixel they cover.
 void Write(Bitmap& to, const Bitmap& digits, int number, int middle, int top, const Colour& colour) {
     const std::string text = std::to_string(std::clamp(number, 0, 999));
     const int cell = digits.width / 10, step = cell * 92 / 100;

@@ -36,7 +36,7 @@ void StagePosetion::OnSuccessPoint(Player& shooter, float hangs) {
 void StagePosetion::OnFailPoint(Player& shooter) {
     if (manager.IsPosetionEnded()) return;
     constexpr float read = 0.9f;                               // the news of the foul, and how they lie there
-    if (manager.IsFoul()) return manager.OnPosetionEnd(read);  // nobody counts it as a miss
+    if (manager.IsFoul()) return manager.OnPosetionEnd(read);  // nobody counts a fouled shot as a miss
     duelWon = presser && Huddle::IsHot(Rival());
     if (duelWon) Huddle::Hold(shooter);
     UpdateRecordOnFailPoint(shooter);
@@ -46,7 +46,7 @@ void StagePosetion::OnFailPoint(Player& shooter) {
     if (!manager.IsFreeThrow()) MoveAll();
     CreditStop(shooter);
     manager.OnPosetionEnd(SecondsAfterMiss());
-    MatchView::Get().UpdateCard(shooter);  // he may have been hot
+    MatchView::Get().UpdateCard(shooter);  // the shooter may have been hot
     MatchView::Get().ShowNotice(shooter, MatchView::Missed, 0);
 }
 
@@ -59,7 +59,7 @@ void StagePosetion::SimulateSuccessPoint(Player& shooter) {
 }
 
 void StagePosetion::SimulateFailPoint(Player& shooter) {
-    if (bSuccessPoint) luck -= float(Worth());  // it was drawn as a basket
+    if (bSuccessPoint) luck -= float(Worth());  // the shot was drawn as a basket
     UpdateRecordOnFailPoint(shooter);
     CreditStop(shooter);
     TellSetPlay(shooter, false);
@@ -84,7 +84,7 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     shooter.playerPoint += point;
     if (isSkill) team.calledPoints += point;
     if (int* credit = CreditFor(shooter)) *credit += point;
-    TellSetPlay(shooter, true);  // it may have been settled as a miss, before he was called
+    TellSetPlay(shooter, true);  // the set play may have been settled as a miss, before the shooter was called
     MatchView::Get().UpdatePoint(shown, shooter.IsUser());
     MatchView::Get().UpdateCard(shooter);
 }
@@ -105,8 +105,8 @@ void StagePosetion::TellSetPlay(const Player& shooter, bool scored) const {
     if (const auto setPlay = SetPlay(); setPlay && shooter.IsUser()) setPlay->bSuccess = scored;
 }
 
-/// As the news say it: first what the user has tapped at that moment, then what he has prepared. A call by auto skill
-/// is neither.
+/// The basket is owed to the same thing that the news name: first to what the user has tapped at that moment, then to
+/// what he has prepared. A call by auto skill is neither.
 int* StagePosetion::CreditFor(const Player& shooter) const {
     PlayInfo& team = *shooter.playInfo;
     const bool leads = team.leader == &shooter && !team.isAdvised;
@@ -119,7 +119,7 @@ int* StagePosetion::CreditFor(const Player& shooter) const {
                                      : nullptr;
 }
 
-/// The man whom the user has sent, or else the tactics of the defence, have saved what the shot was worth.
+/// Credits what the shot was worth to the man whom the user has sent, or else to the tactics of the defence.
 void StagePosetion::CreditStop(const Player& shooter) const {
     PlayInfo& defending = shooter.IsUser() ? Match().other : Match().me;
     if (guarded || presser)

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int topLeague = 1, tacticsLevel = 8;
 
-/// What the club server would send: its own files hold objects where its replies have rows.
+/// Reads what the club server would send: its own files hold objects where its replies have rows.
 Json FromServer(const std::string& file) {
     std::ifstream in("server/data/" + file);
     return Json::Parse(std::string(std::istreambuf_iterator<char>(in), {}));
@@ -50,7 +50,7 @@ void LearnTactics() {
     for (const auto& play : VX::Data::SetPlay.list) play->level = tacticsLevel;
 }
 
-/// The five that work best with that offence.
+/// Chooses the five set plays that work best with that offence.
 void ChooseSetPlays(int offense) {
     auto plays = VX::Data::SetPlay.list;
     std::ranges::stable_sort(plays, std::greater(),
@@ -71,7 +71,7 @@ std::vector<int> DrawPlayers() {
     return ids;
 }
 
-/// What has to be added to each of his ratings.
+/// Returns what has to be added to each of the player's ratings.
 std::vector<int> ToMean(int id, int mean) {
     PlayerStat stat;
     stat.Load(id);
@@ -141,7 +141,7 @@ void Simulation::PlayMatch() {
     match.InitOpponent();
     match.InitTactics();
     Manager().SimulateMatch();
-    Loop::Step(0);  // the engine forgets in each frame who has left the court
+    Loop::Step(0);  // in each frame the engine forgets the men who have left the court
 }
 
 // ---- Measuring

@@ -12,7 +12,8 @@ public:
     Simulation();
     ~Simulation();
 
-    /// Ten new players, the same for both clubs. All ratings are moved until a player's mean is that of his club.
+    /// Draws ten new players, the same for both clubs. All ratings are moved until the players' mean is that of their
+    /// club.
     void MakeClubs(int myMean, int otherMean);
     void PlayMatch();
 

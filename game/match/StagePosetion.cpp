@@ -34,7 +34,7 @@ std::vector<int> DrawShares(int tacticsOffenseId, size_t count) {
     return shares;
 }
 
-/// Instead of shooting he waits for the horn.
+/// Instead of shooting, the man waits for the horn.
 void KeepBall(std::vector<PlayerAction>& actions) {
     constexpr float longest = 10;
     const auto shot = std::ranges::find_if(actions, IsShot, &PlayerAction::action);
@@ -43,8 +43,8 @@ void KeepBall(std::vector<PlayerAction>& actions) {
     actions.push_back({dribble_stand, longest, {}});
 }
 
-/// Whoever has the ball runs on with it, unless the man who would bring it is the one to shoot. If he himself is that,
-/// he passes it to the nearest man who isn't behind him.
+/// The man with the ball runs on with it, unless the man who should bring it is the shooter. If the man with the ball
+/// is the shooter himself, he passes it to the nearest man who isn't behind him.
 void RunOnWithBall(std::vector<Ref<Player>>& men, const PosetionRules& play, const Player* holder, int side) {
     const auto has = std::ranges::find(men, holder, &Ref<Player>::Get);
     const int brings = play.ballPlayer, shoots = play.shotPlayerNumber, part = int(has - men.begin()) + 1;
@@ -87,7 +87,8 @@ void StagePosetion::OnPosetionEnd(float pause) {
     constexpr float atOnce = 0.1f;
     const Player* holder = ball ? BallHandling::HolderOf(*ball) : nullptr;
     const bool wins = holder && !Attacks(*holder), begins = IngameInfo::posetion == 0;
-    manager.OnPosetionEnd(wins || begins ? atOnce : pause);  // whoever has won the ball or brings it in plays on
+    manager.OnPosetionEnd(wins || begins ? atOnce
+                                         : pause);  // a side that has won the ball or brings it in plays on at once
 }
 
 void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
@@ -96,7 +97,8 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     const bool mine = manager.IsPlayerTurn();
     PlayInfo& attacking = mine ? match.me : match.other;
     static_cast<PosetionRules&>(*this) = play;
-    const bool attacked = std::exchange(side, manager.dir) == manager.dir;  // somebody has been called on the way
+    const bool attacked =
+        std::exchange(side, manager.dir) == manager.dir;  // somebody has been called while this side was on its way
     teams = {&match.me, &match.other};
     match.me.bSuccessTactics = match.other.bSuccessTactics = false;
     winner = scorer = presser = stopper = asked = nullptr;
@@ -126,7 +128,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
         GiveParts(attackers, skillPlayer.Get());
     }
     if (const Player* has = ball ? BallHandling::HolderOf(*ball) : nullptr; has && runsIn) {
-        constexpr float baseLine = 23;  // whoever is behind it throws the ball in
+        constexpr float baseLine = 23;  // a man behind it throws the ball in
         const bool plays = attacked && std::abs(has->character->object().WorldPosition().x) < baseLine;
         if (stopped || plays) RunOnWithBall(offense, play, has, side);
     }
@@ -158,7 +160,7 @@ void StagePosetion::BringToFront(std::vector<Ref<Player>>& men, const Player* fi
     if (place != men.end()) std::rotate(men.begin(), place, place + 1);
 }
 
-/// They stand in the order in which plays are made for them.
+/// The men stand in the order in which plays are made for them.
 std::vector<Ref<Player>> StagePosetion::Attackers(IngameInfo& match, bool mine) const {
     const std::vector<Ref<Player>>& players = mine ? match.me.players : match.other.players;
     const std::vector<int>& option = VX::Data::Deck.option;
@@ -175,7 +177,8 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         BringToFront(offense, first);
         return LeaveToThrowIn();
     }
-    // Whoever is behind his share is more likely to be next: so each match shows the order, not only a hundred of them.
+    // A man who is behind his share is more likely to be next: so each match shows the order, not only a hundred of
+    // them.
     PlayInfo& side = *attackers.front()->playInfo;
     std::vector<int> shares = DrawShares(side.tacticsOffenseId, attackers.size());
     for (size_t n = 0; n < shares.size(); n++) shares[n] *= Huddle::Share(*attackers[n]);
@@ -184,8 +187,8 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     if (!manager.IsChanged()) offense.clear();  // else the others keep their parts
     while (offense.size() < attackers.size()) {
         int drawn = kuUtil::Random(1, std::accumulate(weights.begin(), weights.end(), 0));
-        // One draw can give several parts: to the first man whose weight reaches it, and to all behind him of whom that
-        // is true as well.
+        // One draw can give several parts: to the first man whose weight reaches it, and to all behind him whose weight
+        // does so as well.
         for (size_t n = 0; n < attackers.size(); n++) {
             if (drawn > weights[n]) {
                 drawn -= weights[n];
@@ -201,7 +204,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     }
     LeaveToThrowIn();
     const Player* shooter = At(offense, shotPlayerNumber);
-    if (!shooter || manager.IsFoul()) return;  // he will only throw
+    if (!shooter || manager.IsFoul()) return;  // the fouled man will only throw
     const int sum = std::accumulate(shares.begin(), shares.end(), 0);
     for (size_t n = 0; n < shares.size(); n++) side.owed[n] += shares[n] - (attackers[n] == shooter ? sum : 0);
 }
@@ -217,7 +220,7 @@ void StagePosetion::LeaveToThrowIn() {
     const auto brings = offense.begin() + ballPlayer - 1;
     if (*brings != (holder ? holder : near.front().Get())) return;
     const bool shoots = ballPlayer == shotPlayerNumber;
-    if (shoots && (isSkill || asked)) return;  // it has to be him
+    if (shoots && (isSkill || asked)) return;  // this play has to be his
     const Player* shooter = At(offense, shotPlayerNumber);
     const auto other = std::ranges::find_if(
         near, [&](const Ref<Player>& man) { return man != *brings && (shoots || man != shooter); });
@@ -234,7 +237,7 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
             possessor->hands.RunOntoPass(holder, untilPassed, stepsOut);
         } else if (!simulate) {
             possessor->hands.AttachBall();
-            ball->ClearTween();  // he needn't catch it first
+            ball->ClearTween();  // the new owner needn't catch it first
             ball->object().SetParent(possessor->character->rightHand.Get());
             ball->object().SetPosition(glm::vec3(0));
             const bool watched = Movement::IsSeen(possessor->character->object().WorldPosition());
@@ -294,7 +297,7 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
 
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Sit, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Idle, manager.dir);
-    // He doesn't appear out of nothing where everybody has walked to the line.
+    // The referee doesn't appear out of nothing where everybody has walked to the line.
     const bool isThere = play.judge && manager.judge && (!stays || manager.judge->Active());
     if (manager.judge) manager.judge->SetActive(isThere);
     if (isThere) {
@@ -334,14 +337,14 @@ float UntilJump(const Posetion& play) {
 /// The referee's part: he whistles, shows how many free throws there are, or throws the ball up between two men.
 void StagePosetion::BringBallIntoPlay(const Posetion& play) {
     const Ref<Animator>& ani = manager.judge->Get<CourtSubPlayer>()->ani;
-    if (!ani) return;  // he is dressed when the court is seen for the first time
+    if (!ani) return;  // the referee is dressed when the court is seen for the first time
     Animator& referee = *ani;
     referee.SetEnabled(true);
     if (play.ballPlayer != PlayerNum::None)
         return referee.SetTrigger(play.freeThrowCount == 3 ? "three" : play.freeThrowCount == 2 ? "two" : "whistle");
     constexpr float leaves = 0.1f, rises = 0.8f;
     referee.Play("toss");
-    referee.SetEnabled(false);  // he holds it until they are ready
+    referee.SetEnabled(false);  // the referee holds the ball until they are ready
     const glm::vec3 hands = glm::vec3(0, 2.2f, 0) + manager.judge->Forward() * 0.8f;
     ball->object().SetWorldPosition(manager.judge->WorldPosition() + hands);
     Sequence()

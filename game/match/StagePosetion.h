@@ -1,4 +1,4 @@
-/// The one possession that is on: which of the ten players has which part of the play, and whether it will score. That
+/// The one possession that is on: which part of the play each of the ten players has, and whether it will score. That
 /// is settled when it is set up; what the court shows only follows.
 #pragma once
 
@@ -17,15 +17,16 @@ public:
     void Init();
     /// Gives the parts to both sides and decides the outcome. With `simulate` nobody moves.
     void InitWithPosetion(const Posetion& play, bool simulate);
-    /// The next play follows from the one that is seen: the men run to their places.
+    /// The next play follows from the one on the screen: the men run to their places.
     void RunOn() { runsIn = seen; }
     /// The tired man has been replaced: he will walk off, and the fresh one comes from the side line.
     void Exchange(Player& tired, Player& fresh);
 
     // ---- While it is played
-    /// By his place in the line-up, from 1.
+    /// Finds a defender by his place in the line-up, from 1.
     Player* GetDefender(int number) const;
-    /// So many seconds after the beginning of the play its first shot begins, from there. None: nobody will shoot.
+    /// The play's first shot: it begins so many seconds after the play, from that place. There is none when nobody will
+    /// shoot.
     struct Shot {
         float begins;
         glm::vec3 from;
@@ -33,7 +34,7 @@ public:
         PlayerActionTypes kind = PlayerActionTypes::jumper;
     };
     std::optional<Shot> FirstShot() const { return FindShot(false); }
-    /// Somebody may have missed before it.
+    /// The shot that ends the play. Somebody may have missed before it.
     std::optional<Shot> LastShot() const { return FindShot(true); }
     /// Seconds from now on until the ball leaves the first shooter's hands, or the attack loses it.
     float UntilShot() const;
@@ -43,37 +44,38 @@ public:
     bool IsShooting() const;
     /// The attackers still have the ball and may play on, and no shot is near.
     bool CanChange() const;
-    /// A defender could stop this attack. So he can in one that will lose the ball: nobody knows that yet.
+    /// A defender could stop this attack. That is also true of one that will lose the ball: nobody knows that yet.
     bool IsPressDue() const;
-    /// The same, and the user can still send a man at the shooter.
+    /// The same, and the user can still send one of his men at the shooter.
     bool CanPress() const;
-    /// That man of the user leaves his place for the shooter, and goes up with him. The shot falls less often then, and
+    /// That man of the user leaves his place for the shooter, and jumps with him. The shot falls less often then, and
     /// the man tires.
     void Press(Player& man);
     /// Another play takes the place of this one: box scores and ratings are as before it.
     void TakeBack();
     /// The points of the present shot. A free throw counts 1, whatever its play says.
     int Worth() const;
-    /// One side has scored so often while the other hasn't that everybody speaks of it.
+    /// One side has scored so many points in a row that everybody speaks of it.
     bool IsLongRun() const { return std::abs(run) >= 7; }
-    /// The play is that of a called man.
+    /// The play is that of a called man's skill.
     bool IsSkill() const { return isSkill; }
-    /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their leader, or else
-    /// their best scorer.
+    /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their leader, or without
+    /// one with their best scorer.
     void ShowBreak();
-    /// There they cheer for that man, who is now the one in the middle.
+    /// In the break they cheer for that man, who now stands in the middle.
     void Cheer(Player& man);
-    /// The match is over, and the picture cuts to the winners: whoever has decided it, or else their best scorer, runs
-    /// out before their bench, and they leap round him. The others let their heads hang.
+    /// The match is over, and the picture cuts to the winners: the man who has decided it, or else their best scorer,
+    /// runs out before their bench, and his teammates leap round him. The losers let their heads hang.
     void ShowWinners(bool mine);
-    /// Whoever has won the match for that side in its last play, with a basket or by stopping the others; or null.
+    /// The man who has won the match for that side in its last play, with a basket or by stopping the other side; or
+    /// null.
     Player* GetHero(bool mine) const;
-    /// After a foul everybody goes to his place for these throws, and whoever has got the ball passes it to the one who
-    /// will throw. Returns how many seconds that takes.
+    /// After a foul everybody goes to his place for these throws, and whoever has got the ball passes it to the
+    /// thrower. Returns how many seconds that takes.
     float LineUp(const Posetion& throws, Player& thrower);
-    /// Where he will throw from, while they go there.
+    /// Where the thrower will stand, while the men are still on their way.
     std::optional<glm::vec3> LineAhead() const;
-    /// After a free throw he gets the ball for the next one.
+    /// After a free throw the thrower gets the ball back for the next one.
     void PassBack(float seconds) const;
     /// The match waits, and all ten stand where the picture has room for them.
     void StandBy();
@@ -86,26 +88,28 @@ public:
     bool IsTooLate() const override;
     bool InClutchTime() const override;
     bool HasCourt() const override;
-    /// The play of his skill takes the place of the present one. When it is too late for that, it comes in the next
-    /// attack. If his own shot is on, that one scores as well, and is that of his skill when it is worth as much.
+    /// The play of the called man's skill takes the place of the present one. When it is too late for that, it comes in
+    /// the next attack. If the called man's own shot is on, that one scores as well, and counts as his skill's when it
+    /// is worth as much.
     void OnCalled() override;
     /// The present shot will score.
     void MakeSure();
-    /// The present shot is that of his skill, for which he has been called just before it.
+    /// The present shot becomes that of the shooter's skill, for which he has been called just before it.
     void BeSkill();
     /// The user has tapped the man whose shot it is anyway.
     void Ask(Player& man);
-    /// How many of such shots of his fall when the user taps him, and how many of the rival's don't when he is sent at
-    /// him: from 0 to 1.
+    /// How many of this man's shots for so many points fall when the user taps him, from 0 to 1.
     float Chance(const Player& man, int points) const;
-    /// The odds of such a shot before luck evens out.
+    /// The same before luck evens out.
     float OddsWhenAsked(const Player& man, int points) const;
+    /// How many of the rival's shots don't fall when the user sends this man at him, from 0 to 1.
     float HoldChance(const Player& man) const;
-    /// He stops so many of the shots that would fall. Below 0 he leaves a gap: so many of those fall that would miss.
+    /// Returns how many of the shots that would fall this defender stops. Below 0 he leaves a gap: so many of the shots
+    /// that would miss then fall.
     float StopChance(const Player& man) const;
-    /// How far from the rival the play has him when that one shoots.
+    /// How far from the rival the play has this defender when the rival shoots.
     float HasToRun(const Player& man) const;
-    /// Whom such a defender has to stop.
+    /// The man whom a defender has to stop.
     Player& Rival() const;
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;
@@ -113,7 +117,7 @@ public:
     /// A defender takes the missed ball as soon as one can be where it is. An attacker and whoever else is near jump as
     /// well, but come too late.
     void GoForRebound(const std::vector<LooseBall>& falls) override;
-    /// The one nearest to him catches it, and his side plays on.
+    /// The teammate who is nearest to the blocker catches the ball, and their side plays on.
     void TipToTeammate(const Player* blocker) override;
     void OnFoul(Player& by, Player& fouled) override;
     void OnStop(Player* by) override;
@@ -129,37 +133,37 @@ public:
     void SimulateStop();
 
     Ref<Player> assistPlayer, reboundPlayer;
-    Ref<Player> presser;      // whom the user has sent at the shooter in this play
-    bool duelWon = false;     // the shooter was hot, and that man has stopped him
-    Ref<Player> stopper;      // who was better than the shooter in defence
+    Ref<Player> presser;      // the man whom the user has sent at the shooter in this play
+    bool duelWon = false;     // the shooter was hot, and `presser` has stopped him
+    Ref<Player> stopper;      // the defender who has won a duel against the shooter
     bool guarded = false;     // the user's men wait for this shot, which misses: see Huddle
     Ref<Player> scorer;       // who has scored in this play, or stopped the attack
-    Ref<Player> asked;        // the user has tapped him, so this shot is his
+    Ref<Player> asked;        // the man whom the user has tapped, so this shot is his
     Ref<Player> firstOption;  // the man whom the user has chosen to play for first, while his side attacks; or null
-    Ref<Player> winner;       // whom the camera looks at when the match is over
-    int run = 0;              // points in a row: the user's, or below 0 the others'
+    Ref<Player> winner;       // the man whom the camera looks at when the match is over
+    int run = 0;              // points in a row: of the user's side, or below 0 of the rivals
     bool brief = false;       // a free throw of which only the release and the ring are shown
-    double began = 0;         // when it came onto the court
+    double began = 0;         // when the play came onto the court
     double cut = 0;           // when the men were last put somewhere else, which the picture has to jump over
     Ref<Object> posetionCamera;
-    /// While the match waits, everybody stands round there.
+    /// While the match waits, everybody stands round this place.
     std::optional<glm::vec3> gathered;
 
 private:
-    /// By his number, from 1; null when nobody has it.
+    /// Finds a man by his number, from 1; null when nobody has it.
     static Player* At(const std::vector<Ref<Player>>& men, int number);
-    /// The others keep their order.
+    /// The other men keep their order.
     static void BringToFront(std::vector<Ref<Player>>& men, const Player* first);
-    /// Or he is just getting up.
+    /// The man lies on the floor, or is just getting up.
     static bool Lies(const Player& man);
-    /// Where somebody who stands there throws the ball in, beside the basket's stand.
+    /// Where a man who stands there throws the ball in, beside the basket's stand.
     static glm::vec3 BehindLine(const glm::vec3& stands);
 
     // ---- Setting up
     std::vector<Ref<Player>> Attackers(IngameInfo& match, bool mine) const;
-    /// Who plays which part, the first attacker the one that the play is for.
+    /// Says who plays which part. `first` is the attacker for whom the play is made.
     void GiveParts(const std::vector<Ref<Player>>& attackers, const Player* first);
-    /// Whoever takes the ball out of the net will throw it in, so another one has to bring it.
+    /// Whoever takes the ball out of the net will throw it in, so another man has to bring it up the court.
     void LeaveToThrowIn();
     void GiveBall(const Posetion& play, bool simulate, Player* holder);
     void PutOnCourt(const Posetion& play, const Player* holder);
@@ -169,77 +173,79 @@ private:
     float SecondsToDecide(const Posetion& play) const;
     float SecondsToArrive(const Player& man, const Posetion::Man& written) const;
     float SecondsToRunIn(const Posetion& play, const Player* holder) const;
-    /// After a basket the ball comes back from behind the base line. Nobody steps out who isn't seen.
+    /// After a basket the ball comes back from behind the base line. A man whom nobody sees doesn't step out there.
     void ThrowIn(const Posetion& play, const Player* holder);
     using Lanes = std::array<Lane, 5>;
-    /// For each man of one side, who has this part of the play.
+    /// Gives a lane to each man of one side, by his part in the play.
     Lanes DealLanes(const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written,
                     const Posetion& play) const;
     void RunIn(Player& man, const glm::vec3& stood, const Posetion& play, const Player* holder, float seconds,
                const Lane& lane);
-    /// Who has been replaced in the picture leaves the court; the next play hides him.
+    /// A man who has been replaced leaves the court while it is seen; the next play hides him.
     void GoOff();
     void ToTheRelease(Player& man);
-    /// Everybody stands there already, so the picture needn't cut.
+    /// Everybody stands at the free-throw line already, so the picture needn't cut.
     bool IsAtTheLine() const;
-    /// The camera's place and direction for that play; it goes there with the men, or jumps.
+    /// Sets the camera's place and direction for that play; it goes there with the men, or jumps.
     void AimCamera(const Posetion& play, bool goes) const;
     void PassToTheLine(Player& thrower, float seconds) const;
-    /// Gives the ball to the defender next to him.
+    /// The holder gives the ball to the defender who is nearest to him.
     void PassToNearest(const Player& holder, float seconds) const;
     void BringBallIntoPlay(const Posetion& play);
-    /// Where the ball goes on to. Whoever waits there looks to the ring.
+    /// Where the ball goes on to. A man who waits there looks to the ring.
     glm::vec3 PlaceFor(const LooseBall& ball, float behind, float beside) const;
     bool CanGoFor(const Ref<Player>& man) const;
-    /// The nearest of them runs there and jumps for the ball. False when nobody can be there in time.
+    /// The nearest of these men runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
               float fastest, float beside = 0);
     /// Those who can't get the ball step aside from where it falls and from each other.
     void LeaveRoom(const glm::vec3& falls) const;
     /// A defender catches the ball below the basket, to play on with it. After a dunk he has more time.
     void TakeFromNet(float hangs);
-    /// Everybody else steps back from the two who fall.
+    /// Everybody else steps back from the two men who fall.
     void MakeRoom(const Player& by, const Player& fouled) const;
     /// How long the court is still shown after a miss: until one has seen who gets the ball.
     float SecondsAfterMiss() const;
     /// After a shot most of them run back.
     void MoveAll();
     void RunBack(Player& man) const;
-    /// Where across the court he runs to the other basket, when he comes from there.
+    /// Where across the court this man runs to the other basket, when he comes from there.
     float WayBack(const Player& man, float z) const;
-    /// Who has scored or stopped an attack is glad, and so is a teammate near him. Who stood against him isn't. After a
-    /// basket they then run back, too. He himself has to land first.
+    /// A man who has scored or stopped an attack is glad, and so is a teammate near him. The man who stood against him
+    /// isn't. After a basket they then run back, too. The scorer has to land first.
     void Celebrate(Player& hero, float hangs = 0);
-    /// His basket has won the match: he and his teammates run together and leap, and the others let their heads hang.
+    /// This man's basket has won the match: he and his teammates run together and leap, and the losers let their heads
+    /// hang.
     void Mob(Player& hero, float hangs);
-    /// He has lost: he lets his head hang and leaves, to the side, so that he never goes through the winners.
+    /// This man has lost: he lets his head hang and leaves to the side, so that he never goes through the winners.
     void WalkOff(Player& man, const glm::vec3& winners) const;
     void RunAtShooter(Player& man) const;
     /// The nearest place from where nobody jumps into the backboard.
     glm::vec3 BeforeGlass(glm::vec3 place) const;
-    /// Nobody misses alone at the ring: where the play leaves him free, the nearest defender goes up with him.
+    /// Nobody misses alone at the ring: where the play leaves the shooter free, the nearest defender jumps with him.
     void ContestInTime();
     void Contest(bool dunk);
-    /// With one more beside him by then, the others leave that rival to the two: a heap of men would hide the shot.
+    /// One more defender stays near that rival and his presser; the others leave them room, since a heap of men would
+    /// hide the shot.
     void SpreadFrom(const Player& rival, const Player& presser, double when) const;
-    /// The camera is near these men, and the bench behind them; or it goes back.
+    /// The men and the bench behind them get finer faces while the camera is near, or the simple ones again.
     void ShowFaces(bool near) const;
-    /// Reaches all on the court but the shooter, those who lie on the floor and those who go for the ball.
+    /// Reaches all men on the court but the shooter, those who lie on the floor and those who go for the ball.
     void EachOther(const std::function<void(Player&)>& react) const;
 
     // ---- The outcome
     void CheckCondition();
-    /// The first match: whoever is behind scores more often, and in their last attack the others leave the user a shot
-    /// that decides it. Called men always score, and tapped ones as often as their cards say.
+    /// In the first match, whichever side is behind scores more often, and in their last attack the rivals leave the
+    /// user a shot that decides it. Called men always score, and tapped ones as often as their cards say.
     void KeepClose();
     std::optional<Shot> FindShot(bool last) const;
     /// What becomes of such odds in the first match.
     float KeptClose(float odds) const;
     void CheckSetPlay();
     float SetPlayOdds() const;
-    /// What he adds himself to the odds of such a shot.
+    /// What the shooter himself adds to the odds of such a shot.
     float OwnOdds(const Player& shooter) const;
-    /// As the user's club knows the one that is on; none in other plays.
+    /// The present set play as the user's club knows it; none in other plays.
     std::shared_ptr<VX::Data::SetPlayInfo> SetPlay() const;
     bool CheckCondition1();
     bool CheckCondition2();
@@ -247,11 +253,11 @@ private:
     void CheckCondition4();
     void CheckCondition5();
     bool DrawShot();
-    /// For whom the user has tapped. It takes a part of that man's strength.
+    /// Draws the shot of a man whom the user has tapped. It takes a part of that man's strength.
     bool DrawAsked();
     /// In the first match, which stays close, the user's men hit and stop less while they are ahead.
     float Eased(float odds) const;
-    /// What is added to the odds of his shots for whom he plays against.
+    /// What the man who guards him adds to the odds of the shooter's shots, or takes from them.
     float Edge(const Player& shooter) const;
     /// Draws by these odds, and a little against the luck that the side has had so far.
     bool Falls(float odds);
@@ -261,7 +267,7 @@ private:
     // ---- The books
     void AddPoints(Player& shooter, int point, bool shown);
     void CountRun(int point);
-    /// Of the shooter's side: to what the basket is owed, if not to him alone.
+    /// The figure to which the basket is owed, if not to the shooter alone. It belongs to the shooter's side.
     int* CreditFor(const Player& shooter) const;
     void CreditStop(const Player& shooter) const;
     /// The result page lists how the user's set plays have ended.
@@ -271,27 +277,29 @@ private:
     void UpdateRecordOnFailPoint(Player& shooter);
     void UpdateSuccessIncome(Player& shooter, int point);
 
-    static constexpr float settles = 1;  // so long before its shot an attack can't become another one any more
+    static constexpr float settles =
+        1;  // seconds before its shot from which an attack can't become another one any more
 
     PosetionManager& manager;
     bool isSkill = false;
-    /// This basket only keeps the first match close. When the user sends somebody, no more than that part of them fall.
+    /// This basket only keeps the first match close. When the user sends a man at the shooter, no more than that part
+    /// of such shots fall.
     bool isLifted = false;
     static constexpr float lifted = 0.85f;
-    float luck = 0;                                  // what the present shot adds to its side's
-    float promised = 0;                              // its odds when he was tapped for it, which has tired him
-    bool seen = false;                               // the last play was shown
-    bool runsIn = false;                             // and leads to this one
-    bool linedUp = false;                            // one has seen how the men have gone to the free-throw line
+    float luck = 0;        // what the present shot adds to the luck of its side
+    float promised = 0;    // the odds of the asked man's shot when he was tapped for it, which has tired him
+    bool seen = false;     // the last play was shown
+    bool runsIn = false;   // and the men run on from it into this one
+    bool linedUp = false;  // the picture has shown how the men went to the free-throw line
     std::array<std::vector<Ref<Player>>, 2> atLine;  // attackers and defenders, by their places there
-    float untilPassed = 0;                           // seconds, from its beginning until a man on the run has the ball
+    float untilPassed = 0;             // seconds from the beginning of the run until the man who brings the ball has it
     bool fromNet = false;              // the last play has ended with a basket, and the other side takes the ball
-    float stepsOut = 0;                // seconds until whoever throws it in is behind the line
-    glm::vec3 line{0};                 // where he stands then
+    float stepsOut = 0;                // seconds until the man who throws it in is behind the line
+    glm::vec3 line{0};                 // where that man stands then
     std::vector<Ref<Player>> leaving;  // replaced since the last play
     std::vector<Ref<Player>> rebounders;
     std::vector<std::function<void()>> changes;         // undo what the outcome has changed
-    size_t settled = 0;                                 // of them, those from before the shot was drawn
+    size_t settled = 0;                                 // how many of them are from before the shot was drawn
     double rebounded = 0;                               // when one of them has the ball
     std::map<const Player*, int> originalDefenseStats;  // before a mismatch cut them in this match
 };

@@ -34,7 +34,7 @@ bool AutoGameManager::IsOn() {
     return automatic && automatic->bAutoChekcing;
 }
 
-// ---------------------------------------------------------------- What the player sees of it
+// ---------------------------------------------------------------- What the user sees of it
 
 void AutoPanel::OnAutoPanleActive() { Hub().Get<AutoGameManager>().OnQuitAutoGame(); }
 

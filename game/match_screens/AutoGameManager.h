@@ -1,5 +1,5 @@
-/// Street games that follow each other by themselves: between two matches it presses what leads on to the next one, as
-/// the player would, and leaves him three seconds each time to stop it.
+/// Street games that follow each other by themselves: between two matches this presses whatever leads on to the next
+/// one, as the user would, and leaves him three seconds each time to stop it.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -10,7 +10,7 @@ class WayOn : public Component {
     NAMES(WayOn)
 };
 
-/// Tells what automatic play does, and ends it. One lies over the pages between matches, one on the court.
+/// Tells what automatic play does, and ends it. One such panel lies over the pages between matches, one on the court.
 class AutoPanel : public Component {
 public:
     void OnAutoPanleActive();
@@ -29,7 +29,7 @@ class AutoGameManager : public Component {
 public:
     static bool IsOn();
     void Begin();
-    /// Asks first.
+    /// Asks the user first.
     void OnQuitAutoGame();
     void EndAutoGamePanel();
 
@@ -43,15 +43,15 @@ private:
     Routine Play();
     /// No match is being played, or just begins.
     static bool IsBetween();
-    /// He is still in the street, and not back at home because the server has refused a result.
+    /// The user is still in the street, and not back at home because the server has refused a result.
     static bool IsOnItsWay();
     static bool IsOutOfTickets();
-    /// What the player would press now. Nothing while a match is played or something wants his answer.
+    /// What the user would press now. Nothing while a match is played or something waits for his answer.
     static Button* Next();
 
     Routine play;
     Ref<Button> pressed;
-    Ref<Object> AutoBlockPanel;  // over the pages, so that nobody presses the same buttons
+    Ref<Object> AutoBlockPanel;  // over the pages, so that the user doesn't press the same buttons
 
     NAMES(AutoGameManager, AutoBlockPanel, OnQuitAutoGame)
 };

@@ -63,14 +63,14 @@ void PlayPage::InitAutoSkill() {
 
 // ---------------------------------------------------------------- Speed-up
 
-/// While time is left, he switches it off and on again.
+/// While time is left, the user switches it off and on again.
 void PlayPage::OnSpeedUp() {
     const auto& boosts = VX::Data::AdReward;
     if (!boosts.HasSpeedUp()) return Popup().InitSpeedUp();
     SwitchSpeedUp(!boosts.IsSpedUp());
 }
 
-/// He sees it at once; the server keeps the time.
+/// The user sees the change at once; the server keeps the time.
 void PlayPage::SwitchSpeedUp(bool on) {
     auto& boosts = VX::Data::AdReward;
     if (!boosts.HasSpeedUp() || on == boosts.IsSpedUp()) return;
@@ -91,7 +91,7 @@ void PlayPage::InitSpeedUp() {
     else
         speedUp.Cancel();
     if (left && !active) txtTimerSpeedUp->Set(kuJsonTable::getLocalTimeFormat(boosts.speedUpKept, false, 2));
-    SetShown(txtTimerSpeedUp, left && !Known::isFirstDay);  // half an hour says nothing to a newcomer
+    SetShown(txtTimerSpeedUp, left && !Known::isFirstDay);  // half an hour says nothing to a new user
     SetShown(activeSpeedUp, active);
     SetShown(Get<PanelIngame>().speedUPArrow, active);
     if (!active) SetShown(Get<PanelIngame>().speedUpStillOn, false);
@@ -99,7 +99,8 @@ void PlayPage::InitSpeedUp() {
     if (GameInfo::IsPlaying()) Clock::scale *= GameInfo::Property()->matchPace;
 }
 
-/// Under an advert the game stands still, whatever begins or ends meanwhile; this is called again when it closes.
+/// Under an advert the game stands still, whatever begins or ends meanwhile; this is called again when the advert
+/// closes.
 void PlayPage::SpeedUpTimeScale(bool active) {
     if (Clock::scale == 0) return;
     const GameProperty* property = GameInfo::Property();
@@ -123,7 +124,7 @@ bool PlayPage::HasStaminaBoost() const {
 
 void PlayPage::StaminaBoost() {
     constexpr double seconds = 1800;
-    constexpr float boost = 1 / 3.f;  // so that it matters when he uses it
+    constexpr float boost = 1 / 3.f;  // so that it matters when the user uses it
     PlayInfo& me = Find<IngameInfo>()->me;
     me.bStaminaBoost = true;
     if (GameInfo::IsPlaying()) {
@@ -145,7 +146,7 @@ void PlayPage::StaminaBoost() {
 // ---------------------------------------------------------------- Clutch time
 
 void PlayPage::OnClutchTime() {
-    if (IsClutchTimeOpen()) {  // he needs no tip any more
+    if (IsClutchTimeOpen()) {  // the user needs no tip any more
         knowsClutchTime = true;
         popTip_Clutch->SetActive(false);
     }
@@ -165,7 +166,7 @@ void PlayPage::ClutchTimeBtn(bool active) {
 void PlayPage::TellOfClutchTime() {
     constexpr int secondHalf = 3, safe = 10;
     const bool decided = IngameInfo::quater >= secondHalf && std::abs(Match().Lead()) >= safe;
-    const bool first = UserInfo::PlayCount == 0;  // the day's first match is to be seen
+    const bool first = UserInfo::PlayCount == 0;  // the user should see the day's first match
     const bool mayTell = !first && Known::Has(Known::ClutchTime) && !knowsClutchTime && IsClutchTimeOpen();
     if (decided && mayTell && !std::exchange(toldOfClutchTime, true)) ShowFor(popTip_Clutch, 5);
 }

@@ -1,4 +1,4 @@
-/// Takes what the match tells to the tab's display, the marks over the court and the lobby's counters, and asks the
+/// Passes on what the match tells to the tab's display, the marks over the court and the lobby's counters, and asks the
 /// server for the income.
 #pragma once
 

@@ -103,12 +103,12 @@ void TQ::GameResult::ShowOutcome() {
 
     competition = MatchTexts::ThisCompetition();
     MatchTexts::ShowCompetition(competition, imgLeague, txtBarName, txtPlace);
-    SetShown(txtPlace, Known::Has(Known::Standings));  // "Group 85" says nothing to a newcomer
+    SetShown(txtPlace, Known::Has(Known::Standings));  // "Group 85" says nothing to a new user
     ShowClubs();
     ShowBest();
     ShowCalls();
     txtReason->Set(Reason());
-    SetShown(txtReason, !won || !panelCalls->OwnActive());  // a winner sees what he has done himself
+    SetShown(txtReason, !won || !panelCalls->OwnActive());  // a winner sees what his own taps have done
 
     // The word falls onto the score. After a victory confetti flies up, after a defeat the word shakes.
     Object* word = &txtResultDesc->object();
@@ -130,7 +130,7 @@ std::string TQ::GameResult::Reason() {
     const int myTwos = my.FGM - my.TPM, theirTwos = their.FGM - their.TPM;
     const struct {
         const char* text;
-        int points;  // that it has brought the club more than the rivals
+        int points;  // what it has brought the club more than the rivals
         std::array<int, 4> figures;
     } reasons[] = {
         {"RESULT_BY_TWOS", 2 * (myTwos - theirTwos), {myTwos, my.FGA - my.TPA, theirTwos, their.FGA - their.TPA}},
@@ -182,7 +182,7 @@ void TQ::GameResult::ShowClubs() {
     }
 }
 
-/// Between the scores stands the club's man who has won the match in its last play, or else the one with the most
+/// Between the scores stands the user's man who has won the match in its last play, or else the one with the most
 /// points, in joy or in grief.
 void TQ::GameResult::ShowBest() {
     const auto& own = Match().me.players;
@@ -262,7 +262,7 @@ void TQ::GameResult::Report() {
 
 void TQ::GameResult::OnRes(int errorCode) {
     bRefused = errorCode > 0;
-    if (bRefused) return SetShown(btnConfirm, true);  // home, without rewards
+    if (bRefused) return SetShown(btnConfirm, true);  // the user goes home, without rewards
 
     IngameSave::Remove();
     if (Played() == GameType::Tournament) {  // its front page goes on from there
@@ -282,7 +282,7 @@ void TQ::GameResult::OnRes(int errorCode) {
     AfterReal(0.3f, [won = Match().isWin] { GameSound::Play(won ? "zap-electro1" : "zap-electro2"); });
 }
 
-/// What he looks at while the match ends, and what the match has changed.
+/// Updates the pages that the user looks at while the match ends, and those that show what the match has changed.
 void TQ::GameResult::UpdateOpenPages() {
     const Object& lobby = Hub().object();
     if (auto* pass = lobby.GetBelow<BattlePassPage>(false)) pass->SetInfo();
@@ -348,7 +348,7 @@ void TQ::GameResult::ShowReply(bool known) {
     }
     ShowStanding(known);
     SetShown(goal, false);
-    // After a defeat its reason stands here, and a newcomer reads it on the next page.
+    // After a defeat its reason stands here, and a new user reads his goal on the next page.
     if (Played() == GameType::Regular && Match().isWin && Known::Has(Known::Standings)) {
         goal->Show();
         goal->object().Get<Element>()->SetAlpha(known ? 1 : 0);
@@ -390,7 +390,7 @@ std::vector<TQ::GameResult::Earned> TQ::GameResult::Earnings(bool known) {
     return all;
 }
 
-/// What a win has brought beside that: the arena pays for the opponent, the tournament for the stage.
+/// What a win has brought besides: the arena pays for the opponent, the tournament for the stage.
 TQ::GameResult::Earned TQ::GameResult::Prize() {
     const auto& duel = Data::DualResult;
     const auto& cup = Data::LeagueTournament;
@@ -405,7 +405,8 @@ TQ::GameResult::Earned TQ::GameResult::Prize() {
 void TQ::GameResult::ShowStanding(bool known) {
     const bool duel = Played() == GameType::ArenaGame, series = Played() == GameType::Playoff;
     const auto& season = Data::LeagueGameResult;
-    SetShown(panelChange, duel || series || Played() == GameType::Regular);  // other games don't change his place
+    SetShown(panelChange,
+             duel || series || Played() == GameType::Regular);  // other games don't change the club's place
     SetShown(txtRankFrom, !series);
     SetShown(RightToward, !series);
     if (series) {
@@ -501,7 +502,7 @@ void TQ::GameResult::OnConfirm() {
     if (bRefused) {
         if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
         Tab().MovePage(Played() == GameType::ArenaGame ? PlayPageFlow::ArenaPage : PlayPageFlow::MainPage);
-        return void(Tab().CheckTimeOver());  // which the box score does otherwise
+        return void(Tab().CheckTimeOver());  // otherwise the box score does this
     }
     if (std::exchange(needToShowVictory, false)) {
         bVictorySceneOpenFlow = true;
@@ -515,7 +516,7 @@ void TQ::GameResult::OnConfirm() {
             again();
             Data::Reward.Clear();  // also of what an advert has doubled
         };
-        // A newcomer's new level would follow at once: one page and one tap are enough for both.
+        // A new user's level would follow at once: one page and one tap are enough for both.
         PageLevelUp& level = Hub().Get<PageLevelUp>();
         const bool joined = !Known::Has(Known::Standings) && Data::LeagueGameResult.boxRewardTwiceKey.empty() &&
                             level.HasRoomFor(Data::Reward.list);
@@ -529,7 +530,7 @@ void TQ::GameResult::OnConfirm() {
     auto& bank = Match().isWin ? Data::ShopEventNewInfo.piggyBankWin : Data::ShopEventNewInfo.piggyBankLose;
     if (Played() != GameType::ArenaGame && bank.Stack()) Tab().CountGifts();
     Tab().SwitchFlow();
-    // A newcomer reads no box score yet.
+    // A new user gets no box score yet.
     if (!Known::Has(Known::Standings)) return Tab().Get<GameResultStat>().OnConfirm();
     Tab().ShowPage();
 }

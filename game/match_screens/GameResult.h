@@ -25,7 +25,7 @@ public:
 
     /// What the server wants to know of the user's ten men: card, points, threes and whole rebounds.
     static std::string PlayersField();
-    /// Names what has brought the winner most points more than the loser, with the figures of both.
+    /// Names the figure that has brought the winner the most points more than the loser, with the figures of both.
     static std::string Reason();
 
 private:
@@ -68,8 +68,8 @@ private:
     Ref<Image> MyExtendsBG, OppExtendsBG;  // the clubs' colours, behind their emblems
     Ref<PlayerFigure> best;
     Ref<Text> playerName, txtBestPoints, txtReason, txtCalls;
-    Ref<Object> panelCalls;             // what the user's own decisions have brought
-    std::vector<Ref<Text>> txtBrought;  // and each kind of them
+    Ref<Object> panelCalls;             // what the user's taps have brought
+    std::vector<Ref<Text>> txtBrought;  // the points of each kind of tap
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<SeasonGoal> goal;  // whom the club has to catch now

@@ -92,7 +92,8 @@ void PanelGameResultSetPlay::Show(const Data::SetPlayInfo& play) {
     icon->SetPicture(GameLook::SetPlay(play.id));
     txtName->Set(play.Name());
     const std::string result = kuJsonTable::getLocalData("Common_Lang", play.bSuccess ? "SUCCESS" : "FAIL");
-    const bool isLeft = std::ranges::count(Match().me.posetionSetPlay, play.id) > 0;  // taps have put it off to the end
+    const bool isLeft =
+        std::ranges::count(Match().me.posetionSetPlay, play.id) > 0;  // taps have put this one off to the end
     txtResult->Set(isLeft ? "–" : Format("<color={0}>{1}</color>", play.bSuccess ? "gain" : "loss", result));
 }
 
@@ -237,7 +238,7 @@ void GameResultStat::InitTeamStat() {
 }
 
 void GameResultStat::ShowEtc(const PlayInfo& side) {
-    // Nobody keeps how a rival's set plays went.
+    // Nobody records how a rival's set plays went.
     const auto used = mine ? Data::SetPlay.GetUsedList() : Data::Rows<Data::SetPlayInfo>();
     SetShown(txtSetplay, !used.empty());
     for (size_t i = 0; i < listSetPlay.size(); i++) {
@@ -262,7 +263,7 @@ void GameResultStat::ShowEtc(const PlayInfo& side) {
 
 // ---------------------------------------------------------------- And on
 
-/// Its button lies where the reward box's was: a second tap on that one isn't meant for this page.
+/// The button of this page lies where the reward box's was: a second tap on that one isn't meant for this page.
 void GameResultStat::OnConfirm() {
     constexpr double glance = 0.4;  // seconds
     if (Clock::realNow - shownAt < glance || Tab().CheckTimeOver()) return;
@@ -316,9 +317,9 @@ void GameResultStat::ConfirmPikcupGame() {
     }
     if (!won) return Tab().MovePage(PlayPageFlow::Match);
     VX::Http::PickupGame::GetOpponentInfo(Bind(this, [this](int errorCode) {
-        if (Tab().flow != PlayPageFlow::ResultStat) return;  // he may have left meanwhile
+        if (Tab().flow != PlayPageFlow::ResultStat) return;  // the user may have left meanwhile
         if (errorCode <= 0) return Tab().MovePage(PlayPageFlow::Match);
-        // This page stays open for another try. A newcomer hasn't seen it, and the one before it can't ask again.
+        // This page stays open for another try. A new user hasn't seen it, and the one before it can't ask again.
         if (!object().OwnActive()) Tab().MovePage(PlayPageFlow::MainPage);
     }));
 }

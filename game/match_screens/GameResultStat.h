@@ -1,4 +1,4 @@
-/// The box score: who did what. Its way out decides what comes after a match.
+/// The box score: who did what. The button that leaves it decides what comes after a match.
 #pragma once
 
 #include "game/core/TabAndScrollView.h"

@@ -81,7 +81,7 @@ void GameStart::SetUp() {
     OfferBetter();
 }
 
-/// He has just closed the result of a win, and nothing else comes between him and his next match.
+/// The user has just closed the result of a win, and nothing else comes between him and his next match.
 void GameStart::AskForStars() const {
     const bool free = IsWatched(object()) && !Hub().bHoldCheckPopup && !PopUpController::IsAnyOpen() &&
                       !AutoGameManager::IsOn() && !Tour::IsOn();
@@ -102,7 +102,7 @@ void GameStart::InitUserInfos() {
     txtLeague->Set(competition.name);
     txtLeagueGroup->Set(MatchTexts::JoinedPlace(competition));
     ImgThrophy->SetPicture(GameLook::Trophy(Data::League.league));
-    const bool knows = Known::Has(Known::Standings);  // until then only the next match counts
+    const bool knows = Known::Has(Known::Standings);  // until then only the next match counts for a new user
     SetShown(Ref<Object>(ImgThrophy->object().Parent()), season && knows);
     SetShown(txtLeagueGroup, knows);
     for (const Ref<Object>& way : standings) SetShown(way, knows);
@@ -120,8 +120,8 @@ void GameStart::InitUserInfos() {
     ShowStake();
 }
 
-/// First he learns to play. Then a single word leads to his tactics, which tell what suits these rivals; names and
-/// figures of both clubs' plans come later.
+/// A new user first learns to play. Then a single word leads to his tactics, which tell what suits these rivals; names
+/// and figures of both clubs' plans come later.
 void GameStart::ShowPlans(bool knows) {
     for (const Ref<Object>& plan : plans) SetShown(plan, knows);
     SetShown(plans.front(), !Tour::IsFirstEvening());
@@ -175,7 +175,8 @@ bool GameStart::WarnOfOrder() {
     return true;
 }
 
-/// Its buttons lie where those of a better man's offer were: a second tap on these isn't meant for it.
+/// The warning's buttons lie where those of the offer of a better man were: a second tap on these isn't meant for the
+/// warning.
 bool GameStart::IsWarningNew() const { return Clock::realNow - warnedAt < 0.4; }
 
 void GameStart::OnMendOrder() {
@@ -201,7 +202,7 @@ void GameStart::OnKeepOrder() {
 void GameStart::ShowGames(const std::string& name, int count, int most, const char* mark) {
     txtTodayGame->Set(name);
     txtPlayCount->Set(Counted(count, most));
-    const bool season = GameInfo::gameType == GameType::Regular;  // whose full day has a prize
+    const bool season = GameInfo::gameType == GameType::Regular;  // only a full day of the season has a prize
     clearRewardObj->SetActive(season);
     fullReward->SetActive(season);
     for (int game = 0; game < int(ImgRegularProgressBg.size()); game++) {
@@ -211,7 +212,7 @@ void GameStart::ShowGames(const std::string& name, int count, int most, const ch
     }
 }
 
-/// On his first day the club's next step stands here with its prize; later, when the day ends.
+/// On the user's first day the club's next step stands here with its prize; later, the time when the day ends.
 void GameStart::UpdateGuideMission() {
     const bool season = GameInfo::gameType == GameType::Regular;
     if (season && !Known::Has(Known::Rest))

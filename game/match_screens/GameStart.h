@@ -1,4 +1,4 @@
-/// Opens before a match: both teams, what is at stake, one big call.
+/// The page before a match: both teams, what is at stake, and one big button.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -16,7 +16,8 @@ public:
     void Init() override;
     void UpdateStar() override;
     void UpdateGuideMission() override;
-    /// For a moment its button does nothing: the page before has one in the same place, which may be tapped twice.
+    /// Just after opening, its button does nothing: the page before has one in the same place, which may be tapped
+    /// twice.
     bool HasJustCome() const { return Clock::realNow - shownAt < 0.4; }
 
     void OnBackToEventMenu();
@@ -25,14 +26,14 @@ public:
     void OnTrophy();
     void OnTactics(int tab);
     void OnGoToShop();
-    /// Somebody taps the closed start button of a street game: he is told that he needs a ticket.
+    /// The user taps the closed start button of a street game, and is told that he needs a ticket.
     void OnActivePopUp();
     /// The strongest starter gets the ball most often from now on.
     void OnMendOrder();
-    /// It stays as it is, and he isn't asked again today.
+    /// The order stays as it is, and the user isn't asked again today.
     void OnKeepOrder();
 
-    /// Asks whether a better player should take a starter's place. False when there is none.
+    /// Asks the user whether a better man should take a starter's place. False when there is none.
     bool OfferBetter(bool inTour = false);
 
     void AskForStars() const;
@@ -64,7 +65,7 @@ private:
 
     Ref<Object> versus, orderWarning;
     Ref<Text> txtOrder;
-    Ref<Text> txtStake;  // what the rival is to the club, and how he plays
+    Ref<Text> txtStake;  // what the rival means to the club, and how he plays
     Ref<Text> txtLeague, txtLeagueGroup;
     std::vector<Ref<Object>> standings;  // what leads to tables and rules
     Ref<Image> MyBox, OppBox, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
@@ -76,7 +77,7 @@ private:
     Screen<class GuideMission> guideMission;
     Ref<Object> RegularBox, clearRewardObj, fullReward, PickupBox, TimerBox;
     Ref<Text> txtTodayGame, txtPlayCount, txtWinLoseCount, txtRemainTime, txtReward;
-    Ref<ToSign> toSign;  // comes tomorrow: a promise that is kept in sight
+    Ref<ToSign> toSign;  // the man for whom tomorrow's gift is
     Ref<Text> txtUntilTomorrow;
     Ref<Image> imgReward;
     std::vector<Ref<Object>> ImgRegularProgressBg;
@@ -89,7 +90,7 @@ private:
     Ref<Object> btnBracket, InvisibleButton, noTickets;
     Routine ticketTimer;
     double shownAt = 0, warnedAt = 0;  // in real time
-    Cancellation dayEnd;               // its countdown
+    Cancellation dayEnd;               // the countdown to the end of the day
 
     NAMES(GameStart, rectTUTOTopPanel, rectTUTOBtnStart, MyBox, OppBox, versus, txtStake, txtLeague, txtLeagueGroup,
           ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef, meNick, otherNick,

@@ -40,14 +40,15 @@ std::string QuaterText(const char* pattern) {
     return IngameInfo::quater > PosetionManager::MaxQuater() ? "OT" : Format(pattern, IngameInfo::quater);
 }
 
-/// Which one of a series it is.
+/// Says which throw of a series this is.
 std::string Throw() {
     const PosetionManager& match = Manager();
     const int all = match.freeThrows;
     return MatchTexts::Team("STAT_004") + (all > 1 ? " " + OutOf(all - match.freeThrowCount, all) : "");
 }
 
-/// Whom he has tapped for this shot, with the odds that his card told: they say whether it was luck.
+/// Names the man whom the user has tapped for this shot, with the odds that his card told: they show whether it was
+/// luck.
 std::string Pick(const Player& shooter) {
     const StagePosetion& stage = Manager().stagePosetion;
     return Format("{0} {1}%", Main("NOTICE_LEADER"), PlayerThum::Percent(stage.Chance(shooter, stage.Worth())));
@@ -99,7 +100,8 @@ void PanelIngame::UpdatePosetion() {
     if (IngameInfo::posetion <= 1 || Manager().bClutchTime)
         SetShown(panelClock, false);  // else it stands still until they play on
     ShowBreakOffers(false);
-    constexpr int few = 4;  // with two attacks of his own; earlier he would sit on his cards while the others get away
+    constexpr int few =
+        4;  // with two attacks of the user's side; earlier he would save his skills while the rivals get away
     if (left == few && Manager().IsThriller()) ShowSaveTip();
 }
 
@@ -118,7 +120,7 @@ const Player& PanelIngame::ShowBreakNews(const Player& best) {
 void PanelIngame::ShowBest(const Player& best) {
     const bool leads = std::ranges::count(Match().me.GetPlayers(), best.playerPoint,
                                           [](const Ref<Player>& man) { return man->playerPoint; }) == 1;
-    const std::string calls = huddleDue ? Calls() : "";  // after the match, the result tells more of them
+    const std::string calls = huddleDue ? Calls() : "";  // after the match, the result page tells more of them
     if (leads) return ShowNews(best, BestScorer(best, best.playerPoint), calls);
     if (!calls.empty()) ShowNews(best, calls);
 }
@@ -184,7 +186,7 @@ void PanelIngame::ShowLastSeconds(float seconds) {
 void PanelIngame::UpdatePoint(bool bUseAnimation, bool bMe) {
     txtMyPoint->Set(std::to_string(Match().me.point));
     txtOtherPoint->Set(std::to_string(Match().other.point));
-    // Who looks at another tab sees there how his match goes, and how it has ended, until he comes back.
+    // A user who looks at another tab sees there how his match goes, and how it has ended, until he comes back.
     if (auto* hub = Find<MainUIManager>(); hub && hub->bottomButtonPlay)
         hub->bottomButtonPlay->object().GetBelow<Text>()->Set(Score(Match().me.point, Match().other.point));
     if (bUseAnimation) kuUtil::DOBigToSmall(&(bMe ? txtMyPoint : txtOtherPoint)->object(), 0.5f, -0.5f, 0.5f);
@@ -240,14 +242,15 @@ void PanelIngame::ShowBasket(Player& scorer, int point) {
 void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
     const StagePosetion& stage = Manager().stagePosetion;
     const bool missed = notice == MatchView::Missed, blocked = notice == MatchView::Blocked;
-    const bool defended = std::exchange(bDefended, false) || (!missed && stage.presser);  // he has helped them
+    const bool defended = std::exchange(bDefended, false) ||
+                          (!missed && stage.presser);  // the man whom the user has sent has helped them
     if (AreNewsHeld()) return;
     const bool throws = Manager().IsFreeThrow(), theirs = !Manager().IsPlayerTurn();
     const bool planned = (missed || blocked) && theirs && stage.Worth() == Match().me.guards;
     const bool praised = defended && !throws && !planned;
     const std::string stop = Main(stage.Worth() == 3 ? "NOTICE_STOPPED_THREE" : "NOTICE_STOPPED_TWO");
 
-    // Whoever has stopped the shooter is praised by name, and whoever has sent him for his choice.
+    // The man who has stopped the shooter is praised by name, and the user who has sent him for his choice.
     const Ref<Player>&presser = stage.presser, &stopper = stage.stopper;
     if (missed && stage.duelWon)
         return ShowNews(*presser, Main("NOTICE_HELD", Coloured(*presser), ShortName(player.stat().NAME())),
@@ -256,7 +259,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
     if (missed && presser && praised)
         return ShowNews(*presser, Coloured(*presser) + ": " + Main("NOTICE_SUCCESS_DEFENSE"), Main("NOTICE_LEADER"));
 
-    // Colours praise: green tells what his side has done well, red the others.
+    // Colours praise: green tells what the user's side has done well, red what the rivals have.
     const std::string name = blocked ? Coloured(player) : ShortName(player.stat().NAME());
     const char* line = missed                         ? "GAME_REPORT_0001"
                        : blocked                      ? "NOTICE_BLOCKED"
@@ -274,10 +277,10 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
     txtNoticeDefense->Set(Main(Match().me.bSuccessTactics ? "NOTICE_SUCCESS_TACTICS" : "NOTICE_SUCCESS_DEFENSE"));
 }
 
-/// Why he has scored: what the player has had played or prepared comes first.
+/// Why the scorer has scored: what the user has had played or prepared comes first.
 std::string PanelIngame::Reason(const Player& scorer) const {
     const StagePosetion& stage = Manager().stagePosetion;
-    if (stage.asked == &scorer) return Pick(scorer);  // what his tap has done
+    if (stage.asked == &scorer) return Pick(scorer);  // what the user's tap has done
     if (stage.IsLongRun()) return Main("NOTICE_RUN", Score(std::max(stage.run, 0), std::max(-stage.run, 0)));
     if (!scorer.IsUser() && stage.presser) return Main("NOTICE_PAST", ShortName(stage.presser->stat().NAME()));
     if (!scorer.IsUser()) return advantage;
@@ -307,7 +310,7 @@ void PanelIngame::ShowClutchNews() {
 
 bool PanelIngame::AreNewsHeld() const { return newsLine->OwnActive() && Clock::realNow < newsHeld; }
 
-/// It goes again before it is old, so that each new one is noticed and the hall is seen in between.
+/// The news go again before they are old, so that each new one is noticed and the hall is seen in between.
 void PanelIngame::ShowNews(const Player& player, const std::string& text, const std::string& mark) {
     newsBegan = Clock::realNow;
     changeNews.Kill();
@@ -317,7 +320,8 @@ void PanelIngame::ShowNews(const Player& player, const std::string& text, const 
     SetShown(opponentTip, false);  // it would lie over them
     SetShown(noticeMark, !mark.empty());
     txtNoticeMark->Set(mark);
-    ShowFor(newsLine, mark.empty() ? 1.6f : 2.2f);  // the next attack has begun, and what a tap does then comes next
+    ShowFor(newsLine,
+            mark.empty() ? 1.6f : 2.2f);  // the next attack has begun, and the user has to see what a tap does then
     txtNotice->Set(text);
     imgNotice->SetPicture(GameLook::Portrait(player.stat().ID));
     imgNoticeUniform->SetPicture(GameLook::Uniform(player.playInfo->emblem, player.playInfo->away));
@@ -357,7 +361,7 @@ void PanelIngame::ShowEnd(bool won) {
     Player& best = *Match().me.GetBestScorer();
     if (const Player* hero = won ? stage.GetHero(true) : nullptr) {
         const bool scored = stage.Attacks(*hero), saved = scored && stage.IsSkill() && !hero->condition.bAutoCalled;
-        if (saved && !IngameInfo::IsFirst()) savesSkills = true;  // there it is charged for him
+        if (saved && !IngameInfo::IsFirst()) savesSkills = true;  // in the first match a skill is charged for the user
         ShowNews(*hero, scored ? Main("GAME_REPORT_0006", Coloured(*hero), stage.Worth()) : Coloured(*hero),
                  saved ? Main("NOTICE_SAVED") : MatchTexts::WonWith(stage, *hero));
     } else {
@@ -387,10 +391,10 @@ void PanelIngame::FlyFromPlayers() const {
     if (!camera || !IsWatched(object())) return;
     if (Manager().stagePosetion.IsShooting()) return Hub().UpdateCoinWithTarget();
     const Ref<Object> usual = std::exchange(Rewards::sky, earned);
-    Rewards::hops = false;  // the others attack already
+    Rewards::hops = false;  // the rivals attack already
     for (const Ref<Player>& man : Match().me.players) {
         const glm::vec2 head = camera->ToScreen(man->character->NamePosition->WorldPosition());
-        if (head.y < boosts->Corners()[2].y) continue;  // the cards hide him
+        if (head.y < boosts->Corners()[2].y) continue;  // the cards hide that man
         Hub().AnimationGet(Data::RewardType::Dollar, head, 1, {}, true, false);
     }
     Rewards::hops = true;
@@ -429,7 +433,7 @@ void PanelIngame::ShowSkipped(int possessions, int me, int other) {
         .Owner(banner);
 }
 
-/// They would be old when the banner goes.
+/// The news would be old when the banner goes.
 void PanelIngame::HideNews() {
     changeNews.Kill();
     SetShown(newsLine, false);
@@ -439,14 +443,14 @@ void PanelIngame::ShowSkill(Player& player) {
     if (Manager().bClutchTime) return;
     SkillProductionActive->Show(player, player.stat().SkillName(), GameLook::Skill(player.stat().S_SKILL),
                                 player.condition.SkillPoint());
-    SetShown(SetPlayProductionActive, false);  // it may have taken the place of one
+    SetShown(SetPlayProductionActive, false);  // a skill may have taken the place of a set play
     HideNews();
     called = Main("SKILL_BANNER");
 }
 
 void PanelIngame::ShowSetPlay(Player& shooter, const Data::SetPlayInfo& play) {
     if (Manager().bClutchTime) return;
-    const std::string name = ToCome::setPlays ? Main("SETPLAY_EASIER") : play.Name();  // what it is, or which
+    const std::string name = ToCome::setPlays ? Main("SETPLAY_EASIER") : play.Name();  // what it is, or which one
     SetPlayProductionActive->Show(shooter, Main("LVUP_DES_011") + ": " + name, GameLook::SetPlay(play.id));
     HideNews();
     called = Main("SETPLAY_BANNER");

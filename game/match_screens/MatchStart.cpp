@@ -94,7 +94,8 @@ VX::Http::HttpResponseCallback PlayPage::WhenBegun() {
             return TransitionStart();
         }
         bStarting = false;
-        if (auto* automatic = Hub().IfMade<AutoGameManager>()) automatic->EndAutoGamePanel();  // or it tries for ever
+        if (auto* automatic = Hub().IfMade<AutoGameManager>())
+            automatic->EndAutoGamePanel();              // or automatic play would try for ever
         if (Get<PanelIngame>().object().OwnActive()) {  // the arena's clubs stand there already
             Get<PanelIngame>().object().SetActive(false);
             SetShown(curPage, true);
@@ -143,8 +144,8 @@ void PlayPage::TransitionStart() {
         Find<PosetionManager>()->InitGameVoiceActor();
         Find<PosetionManager>()->OnGameStart(2.35f);  // then the clubs have been seen
         self->Get<PanelIngame>().UpdatePosetion();
-        // He may have left the tab, or a message may have opened, while there was no match to hold yet. By then it has
-        // sprung in.
+        // The user may have left the tab, or a message may have opened, while there was no match to hold yet. By then
+        // the message has sprung in.
         AfterReal(2, [self] {
             if (self && self->MatchWaits()) Hub().HoldMatch();
         });

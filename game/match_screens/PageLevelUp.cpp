@@ -48,7 +48,7 @@ void PageLevelUp::Open(std::function<void()> closed, const std::vector<Data::Rew
     object().SetActive(true);
 }
 
-/// After his first match a newcomer hears only of two boosts. During the rest of his first day, new tactics and set
+/// After his first match a new user hears only of two boosts. During the rest of his first day, new tactics and set
 /// plays are shown only once he has been taught what they are.
 void PageLevelUp::ShowUnlocked(int level) {
     size_t place = 0;
@@ -108,7 +108,7 @@ Routine PageLevelUp::Celebrate() {
             .Real()
             .Owner(falling);
     }
-    SetShown(cheer, Match().isWin);  // confetti after a defeat would mock him
+    SetShown(cheer, Match().isWin);  // confetti after a defeat would mock the user
     if (Match().isWin) MainUIManager::ShowFxConfetti();
     for (const Ref<LvupRewardInfo>& line : lvupRewardList) line->Hide();
     for (size_t place = 0; place < lvupUnlockContents.size(); place++)  // after the other rewards

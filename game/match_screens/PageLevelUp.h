@@ -5,7 +5,7 @@
 #include "engine/core/Routine.h"
 #include "game/lobby/RewardItem.h"
 
-/// Something that the level brings; it ticks itself off.
+/// Something that the level brings, on a line that ticks itself off.
 class LvupRewardInfo : public Component {
 public:
     /// Leaves its place empty.
@@ -42,7 +42,7 @@ private:
     void Hidden() override;
     Routine Celebrate();
     void ShowUnlocked(int level);
-    /// Only so many of them are used.
+    /// Only `count` of the cards are used.
     void ShowCards(size_t count);
 
     std::function<void()> callback;

@@ -16,14 +16,15 @@ namespace {
 
 enum Advice { LevelUp, Draft, Train, Outsmart };
 
-/// The preferences have it from the club's founding until the page was shown three times.
+/// The preferences have this key from the club's founding until the page was shown three times.
 constexpr const char* key = "bPAGESTRENGTH";
 
 std::string Compared(const std::string& name, int mine, int theirs) {
     return Format("{0} {1} : {2}", name, mine, theirs);
 }
 
-/// The shots that cost most points against a rival who made more of a hundred; empty when he didn't.
+/// The kind of shot that cost the most points against a rival who made a higher share of them; empty when the rival
+/// didn't.
 std::string WorstShots(const IngameInfo& match) {
     using Record = PlayerInstantRecord;
     const struct {
@@ -48,7 +49,7 @@ std::string WorstShots(const IngameInfo& match) {
     return worst;
 }
 
-/// One that will hold the next rival better than the one chosen; empty when he has none.
+/// Names a defence that will hold the next rival better than the one chosen; empty when the user has none.
 std::string BetterDefense() {
     const int offense = VX::Data::League.oppInfo->tactic_off;
     const auto chosen = TacticsDefense::Get(TacticsDefense::tacticsDefenseId);
@@ -111,7 +112,7 @@ void PageStrength::MarkBest() {
     }
 }
 
-/// Another tab closes this page, and the one that he leaves goes on to the next match.
+/// Opening another tab closes this page, and the page that the user leaves goes on to the next match.
 void PageStrength::OnAdvice(int advice) {
     MainUIManager& hub = Hub();
     if (advice == Draft) return hub.MoveToShop(MainUIManager::draft);

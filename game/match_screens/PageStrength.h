@@ -6,10 +6,10 @@
 
 class PageStrength : public PageBase {
 public:
-    /// Returns false when there is nothing to say; else `left` is called however the player leaves.
+    /// Returns false when there is nothing to say; else `left` is called however the user leaves the page.
     bool CallPageStrenght(std::function<void()> left);
     void OnLeave() { Close(); }
-    /// Leads to where he can follow it.
+    /// Leads to where the user can follow that advice.
     void OnAdvice(int advice);
     void Close() override;
 
@@ -22,7 +22,7 @@ private:
     std::function<void()> callback;
     std::vector<Ref<Element>> rows;
     std::vector<Ref<Text>> reasons;
-    Ref<Text> skillTip;  // for one who has called few
+    Ref<Text> skillTip;  // for a user who has called few skills
 
     NAMES(PageStrength, rows, reasons, skillTip, OnLeave, OnAdvice)
 };

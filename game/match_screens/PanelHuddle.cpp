@@ -22,8 +22,8 @@ namespace {
 
 constexpr float patient = 15, seen = 1;  // seconds: for a question, and until its answer has been seen
 
-/// Which of the others' shots to stop is only a question while both kinds bring them about as much, and not again right
-/// after his answer. Whoever hasn't chosen a leader yet learns that first.
+/// Which of the rivals' shots to stop is only a question while both kinds bring them about as much, and not again right
+/// after the user's answer. A user who hasn't chosen a leader yet learns that first.
 bool IsAboutDefence() {
     constexpr int few = 2;
     constexpr float near = 0.66f;
@@ -35,7 +35,7 @@ bool IsAboutDefence() {
     return PanelHuddle::knowsToLead && Match().me.guards == 0 && less > 0 && less >= near * more;
 }
 
-/// Whom he has chosen brings at least a third of the points.
+/// The leader whom the user has chosen brings at least a third of the points.
 bool LeadsWell() {
     const auto [his, all] = Huddle::LedPoints();
     return all > 0 && 3 * his >= all;
@@ -66,10 +66,10 @@ void PanelHuddle::Open() {
     const bool defence = IsAboutDefence();
     const PlayInfo& me = Match().me;
     const bool chosen = me.leader && !me.isAdvised;
-    // His answer holds while it is a good one: the news tell what it has brought.
+    // The user's answer holds while it is a good one: the news tell what it has brought.
     if (!defence && chosen && LeadsWell() && Huddle::CanLead(*me.leader)) return;
     Huddle::Guard(0);
-    // Else he sees why he is asked again.
+    // Otherwise the user sees why he is asked again.
     shotsTip->Get<Text>()->Set(chosen && Huddle::LedPoints().second > 0 ? LedText() : Main("HUDDLE_LEADER_TIP"));
     if (!defence) Advise();
     for (const Ref<PlayerThum>& card : display.players) card->UpdateLead();
@@ -89,7 +89,7 @@ void PanelHuddle::Advise() {
     if (!me.leader || Huddle::CanLead(*me.leader)) return;
     const auto goals = [](const Ref<Player>& man) { return Huddle::CanLead(*man) ? man->instantRecord().FGM : 0; };
     const Ref<Player> best = *std::ranges::max_element(me.players, {}, goals);
-    // Even when he is watched, he stays marked as long as nobody else has scored half as often.
+    // Even when the leader is watched, he stays marked as long as nobody else has scored half as often.
     const bool plays = std::ranges::count(me.players, me.leader) > 0;
     if (plays && me.leader->instantRecord().FGM > 2 * goals(best)) return;
     me.leader = me.awaited = nullptr;
@@ -156,7 +156,8 @@ void PanelHuddle::Arrive() {
     arriving += springs;
 }
 
-/// Whoever was tapping on the court when it came hasn't read it: his finger has to rest for a moment first.
+/// A user who was tapping on the court when the question came hasn't read it: his finger has to rest for a moment
+/// first.
 bool PanelHuddle::IsTooSoon() {
     constexpr float rest = 0.5f, longest = 2;  // seconds
     if (arriving <= 0) return false;
@@ -170,7 +171,7 @@ void PanelHuddle::Frame() {
     if (Loop::IsHeld()) return;
     left -= Clock::realDelta;
     arriving -= Clock::realDelta;
-    const bool waits = !answered && !Knows() && !Match().me.bAutoSkill;  // which is for whoever looks away
+    const bool waits = !answered && !Knows() && !Match().me.bAutoSkill;  // auto skill is for users who look away
     if (left <= 0 && !waits) return Close();
     if (answered) return;
     for (const Ref<Image>& gauge : time) {
@@ -179,7 +180,7 @@ void PanelHuddle::Frame() {
     }
 }
 
-/// It is seen for a moment.
+/// The answer is seen for a moment.
 void PanelHuddle::Answer() {
     Knows() = answered = true;
     left = seen;
@@ -189,8 +190,8 @@ void PanelHuddle::Close() { object().SetActive(false); }
 
 // ---------------------------------------------------------------- Buttons
 
-/// He leads at once. The club's order of play remembers it, as if it had been changed on the team's page, unless he
-/// only stands in for a starter.
+/// The man leads at once. The club's order of play remembers him, as if it had been changed on the team's page, unless
+/// he only stands in for a starter.
 void PanelHuddle::OnLead(int slot) {
     if (IsTooSoon()) return;
     Player& man = *Match().me.players.at(size_t(slot));

@@ -1,5 +1,5 @@
 /// The break between two quarters: the user's men stand at their bench, and he is asked one thing: who takes their
-/// shots, or, if the others score as well with twos as with threes, which of these they stop. The first time each
+/// shots, or, if the rivals score as well with twos as with threes, which of these his men stop. The first time each
 /// question waits for his answer; later the match goes on after some seconds.
 #pragma once
 
@@ -8,7 +8,7 @@
 
 class Player;
 
-/// A man's baskets and shots so far, over his card. Both can be tapped.
+/// A man's baskets and shots so far, over his card. The user can tap both.
 class HuddleMan : public Component {
 public:
     Ref<Text> txtShots;
@@ -18,7 +18,7 @@ private:
     NAMES(HuddleMan, txtShots, ring)
 };
 
-/// The others' baskets and shots from a part of the court, and what it is worth to stop one.
+/// The rivals' baskets and shots from a part of the court, and what it is worth to stop one.
 class HuddleZone : public Component {
 public:
     Ref<Text> txtShots, txtSaves;
@@ -30,25 +30,26 @@ private:
 
 class PanelHuddle : public Component {
 public:
-    /// The club doesn't play by itself.
+    /// False while the club plays by itself.
     static bool IsAsked();
     void Open();
-    /// The match waits for his answer.
+    /// The match waits for the user's answer.
     bool IsOn() const { return object().OwnActive(); }
 
     struct News {
         Ref<Player> man;
         std::string text, mark;
     };
-    /// At the end of a quarter: what his last answer has come to, and praise if it was a good one. Nobody, if there is
-    /// nothing to tell.
+    /// Is called at the end of a quarter. Tells what the user's last answer has come to, and praises it if it was a
+    /// good one. `man` is empty when there is nothing to tell.
     static News Told();
 
-    static inline Stored<bool> knowsToLead{"HUDDLE_LEAD"}, knowsToDefend{"HUDDLE_DEFEND"};  // he has answered it before
+    static inline Stored<bool> knowsToLead{"HUDDLE_LEAD"},
+        knowsToDefend{"HUDDLE_DEFEND"};  // the user has answered it before
 
     // ---- Buttons
     void OnLead(int slot);
-    /// The others' shots of so many points.
+    /// The user chooses to guard the rivals' shots of so many points.
     void OnGuard(int points);
     void OnPlay();
 
@@ -59,14 +60,14 @@ private:
     void Advise();
     void ShowMen();
     void ShowZones();
-    /// Whether he knows the present question.
+    /// Whether the user knows the present question.
     Stored<bool>& Knows() const { return panelDefence->OwnActive() ? knowsToDefend : knowsToLead; }
     void Answer();
     void Close();
     void Arrive();
     bool IsTooSoon();
 
-    float left = 0, arriving = 0;  // seconds: for the answer, and until it can be given
+    float left = 0, arriving = 0;  // seconds left for the answer, and until it can be given
     bool answered = false;         // the present question
 
     std::vector<Ref<HuddleMan>> men;

@@ -45,7 +45,7 @@ public:
     void ShowPage();
     void MovePage(PlayPageFlow to);
     void ShowFirstPage() override;
-    /// The season or its day has ended, see SeasonEndTimer.
+    /// Tells the user if the season or its day has ended, see SeasonEndTimer.
     bool CheckTimeOver(bool canStay = false);
     PlayPageFlow flow = PlayPageFlow::Beginning;
 
@@ -61,7 +61,7 @@ public:
     void ShowBtnMoreGroup();
     void HideBtnMoreGroup();
     bool IsMoreOpen() const { return btnMoreGroup->OwnActive(); }
-    /// The drawer, the rivals' cards or another screen lie over the page that is shown.
+    /// Whether the drawer, the rivals' cards or another screen lie over the page that is shown.
     bool IsCovered() const;
     bool MatchWaits() const override;
 
@@ -70,19 +70,19 @@ public:
     void OnGameStart();
     /// The server has been asked for a match, and the court isn't shown yet.
     bool IsStarting() const { return bStarting; }
-    /// It lasts from that moment until the player has seen the result.
+    /// A match lasts from that moment until the user has seen the result.
     bool IsMatchOn() const;
-    /// Begins a match in the arena against that one of its list.
+    /// Begins a match in the arena against that opponent of its list.
     void StartDuel(int opponent);
     /// Shows the match that an earlier run has left unfinished. `goOn` lets it continue.
     void TransitionStartOnLoadPrev(std::function<void()> goOn);
     void OnGameEnd();
-    /// Once, in an early match, the player is told that he can look at the other club.
+    /// Once, in an early match, the user is told that he can look at the other club.
     void TellOfOpponentInfo();
     void OpenOpponentInfo();
-    /// From the figure that a club's defence gains or loses by both sides' tactics.
+    /// Opens from the figure that a club's defence gains or loses by both sides' tactics.
     void OnTacticsTip();
-    /// Whom the next match is against, and both sides with him.
+    /// Finds out whom the next match is against, and makes both sides.
     void InitOpponent();
     int prevAreanTier = 0;  // before the duel
 
@@ -92,20 +92,20 @@ public:
     void OnAutoSkill();
     void EnableAutoSkill();
     void DisableAutoSkill();
-    /// Switches it as the player left it, also before a restart.
+    /// Switches it as the user left it, also before a restart.
     void InitAutoSkill();
     void OnSpeedUp();
     void SwitchSpeedUp(bool on);
-    /// Makes the match faster as long as the server has granted that. Whatever stops the game, such as an advert, calls
-    /// this afterwards.
+    /// Makes the match faster as long as the server has granted that. Has to be called after anything that stops the
+    /// game, such as an advert.
     void InitSpeedUp() override;
     void SpeedUpTimeScale(bool active);
     void OnStaminaBoost();
-    /// It is there and hasn't been used.
+    /// The boost has been granted and not been used yet.
     bool HasStaminaBoost() const;
     void StaminaBoost();
     void OnClutchTime();
-    /// Somebody taps the closed clutch button: he is told that there is nothing left to jump over.
+    /// The user taps the closed clutch button, and is told that there is nothing left to jump over.
     void OnActivePopUp();
     /// The match jumps to its last possessions when the present one is over.
     void ClutchTime();
@@ -117,7 +117,8 @@ public:
     // ---- Buttons
 
     void OnAttendance();
-    static inline Stored<std::string> attendanceDate{"ATTENDACE_DATE"};  // of the last gift that he has been led to
+    static inline Stored<std::string> attendanceDate{
+        "ATTENDACE_DATE"};  // day of the last gift to which the user has been led
     void OnFreeReward();
     void OnOption();
     void OnGiftBox();
@@ -143,8 +144,8 @@ private:
     /// Match and box score need the room: the lobby's tabs then show no names.
     void SetTabs(bool slim) const;
 
-    /// Once in a match that is as good as decided, for whichever side: he can jump to its end. Whoever has opened
-    /// clutch time before knows that.
+    /// Once, when a match is as good as decided for either side, tells the user that he can jump to its end. A user who
+    /// has opened clutch time before knows that.
     void TellOfClutchTime();
     void PrepareMatch();
     void TransitionStart();
@@ -156,8 +157,9 @@ private:
     CourtView court{*this};
     Ref<Object> curPage;
     bool bStarting = false;
-    bool toldOfClutchTime = false;                            // in this match
-    static inline Stored<bool> speedWaits{"SPEED_UP_WAITS"};  // it is only off because a match waits behind another tab
+    bool toldOfClutchTime = false;  // in this match
+    static inline Stored<bool> speedWaits{
+        "SPEED_UP_WAITS"};  // speed-up is only off because a match waits behind another tab
     Ref<SeasonEndTimer> seasonEndTimer;
 
     Ref<Button> btnStart, btnAutoSkill, btnSpeedUp, btnStaminaBoost, btnClutch;
@@ -182,5 +184,5 @@ private:
           OnAttendance, OpenOpponentInfo, OnTacticsTip, OnActivePopUp)
 };
 
-/// The lobby's one; there has to be one.
+/// The lobby's play tab; there has to be one.
 inline PlayPage& Tab() { return *Ref(Find<PlayPage>()); }

@@ -1,4 +1,4 @@
-/// New tickets for the arena: at once for an advert, or the time until they come by themselves.
+/// How the user gets new tickets for the arena: at once for an advert, or by waiting, with the time that is left.
 #pragma once
 
 #include "engine/canvas/Element.h"

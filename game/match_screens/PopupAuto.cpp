@@ -112,7 +112,7 @@ void PopupAuto::InitClutchTime() {
                   });
               if (!GameInfo::IsPlaying())
                   return Find<MainUIManager>()->OpenPopupMessage(MatchTexts::Main("CLUTCH_FAIL_01"), {}, true);
-              if (!Tab().IsClutchTimeOpen()) {  // the match has gone on while he was reading
+              if (!Tab().IsClutchTimeOpen()) {  // the match has gone on while the user was reading
                   ClosePopup();
                   return Tab().OnActivePopUp();
               }

@@ -13,8 +13,8 @@
 
 namespace Data = VX::Data;
 
-/// What has passed already is left to the next box score: on a device whose clock is ahead it has passed at every
-/// start, and the game would begin anew for ever.
+/// An end that has passed already is left to the next box score: on a device whose clock is ahead it has passed at
+/// every start, and the game would begin anew for ever.
 void SeasonEndTimer::InitTimeEnd() {
     ct.Renew();
     const LocalTime* first = nullptr;
@@ -29,7 +29,7 @@ void SeasonEndTimer::InitTimeEnd() {
         ct);
 }
 
-/// The page before a match, the box score after it and the way out of a minigame tell it themselves.
+/// The page before a match, the box score after it and the way out of a minigame tell the user themselves.
 void SeasonEndTimer::OnTimeEnd() {
     const PlayPage& tab = Tab();
     const bool before = tab.Place<GameStart>() && tab.Place<GameStart>()->Active();

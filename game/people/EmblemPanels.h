@@ -22,7 +22,7 @@ class ConfirmSelectTeam : public Component {
 public:
     static constexpr int model = 31;  // the player who wears the dress
     void Init(int emblem);
-    /// The server has kept the choice.
+    /// The server has saved the choice.
     void OnKept() const;
     std::function<void(int emblem)> onConfirm;
     std::function<void()> onBack;
@@ -40,7 +40,7 @@ private:
 
 class SelectTeam : public Component {
 public:
-    /// The one that is worn already can't be chosen.
+    /// The crest that the club wears already can't be chosen.
     void Init(int worn = 0);
     std::function<void(int emblem)> onSelect;
 

@@ -13,7 +13,8 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// In points of a rating: he and the points of a skill that he has called are worth something to the boss, too.
+/// What a man is worth in points of a rating: it also counts that he is the last win's hero, and the points that his
+/// called skills bring.
 int Worth(const Data::Player& man) {
     constexpr int ofHero = 5, aPoint = 4;
     return man.stat.Overall() + aPoint * PosetionList::Get().SkillPoint(man.stat.S_SKILL) +
@@ -61,7 +62,7 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
 }
 
 Fives::Exchange Fives::Advice(const std::shared_ptr<Data::Player>& man) const {
-    constexpr int elsewhere = 3;  // rating points that a place costs which isn't quite his own
+    constexpr int elsewhere = 3;  // rating points that it costs a man to play in another position than his own
     constexpr int ofBench = 3;    // for less, nobody is asked about the bench
     Exchange best;
     for (const Five* five : {&main, &sub}) {

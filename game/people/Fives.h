@@ -14,27 +14,27 @@ struct Fives {
     static Fives Present();
     const Five& Of(bool starters) const { return starters ? main : sub; }
     int Stars() const;
-    /// He takes the place of another one, who gets his, if he had any. False, and nothing changes, when the club would
-    /// then exceed the stars that its league allows.
+    /// `in` takes the place of `out`, who gets his, if he had any. False, and nothing changes, when the club would then
+    /// exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
-    /// Who would make the five better most, and for whom: somebody of his own position or the next one. What their
-    /// skills score counts as well, and who was the hero of the last win. When the best play already, who would make
-    /// the bench much better. With a man it is only about him.
+    /// The exchange that would make the five better most: a man comes in for one of his own position or the next one.
+    /// It also counts what their skills score, and who was the hero of the last win. When the best men play already, it
+    /// is the exchange that would make the bench much better. With `man`, only exchanges that bring him in count.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out;
     };
     Exchange Advice(const std::shared_ptr<VX::Data::Player>& man = nullptr) const;
     static inline Stored<int> hero{"HERO"};  // an itemId
-    /// Who could play for that starter, the best first and whoever is tired or injured last. Whoever has just been
+    /// The men who could play for that starter, the best first, and tired or injured ones last. A man who has just been
     /// signed counts as a little better.
     Five Substitutes(const std::shared_ptr<VX::Data::Player>& starter) const;
-    /// The same, and a starter who would leave the line-up takes the place of somebody weaker on the bench, of his own
+    /// Swaps the two. A starter who would leave the line-up takes the place of a weaker man on the bench, of his own
     /// position if there is one.
     bool Follow(const Exchange& advice);
     /// Once the server has agreed, the club plays with these.
     void Save(std::function<void()> saved) const;
-    /// The slots in the order in which plays are made for them, with that new starter before everybody weaker. The
-    /// others keep the order that the player has given them.
+    /// The slots in the order in which plays are made for them, with that new starter before all weaker ones. The
+    /// others keep the order that the user has given them.
     std::vector<int> OrderWith(const std::shared_ptr<VX::Data::Player>& newcomer) const;
 };
 

@@ -73,7 +73,7 @@ std::string MatchTexts::Plan() {
     const std::vector<int>& order = Data::Deck.option;
     const std::vector<Ref<Player>> men = me.GetPlayers();
     const auto first = std::ranges::find_if(men, [slot = order.empty() ? 0 : order.front()](const Ref<Player>& man) {
-        return !man->bSubPlayer && man->index == slot;  // he may be resting
+        return !man->bSubPlayer && man->index == slot;  // he may be on the bench now
     });
     if (first == men.end()) return "";
     // The order may have been changed during the match.

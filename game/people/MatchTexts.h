@@ -1,4 +1,4 @@
-/// What the screens round a match say alike.
+/// Texts that several screens round a match share.
 #pragma once
 
 #include "game/core/kuJsonTable.h"
@@ -37,33 +37,33 @@ void ShowCompetition(const Competition& competition, const Ref<Image>& trophy, c
                      const Ref<Text>& place);
 /// Says "Semi-final"; nothing before the first and after the last.
 std::string PlayoffRound(int round);
-/// Instead of how they ended: the club has missed them, or the season had none.
+/// What stands there instead of a playoff result: the club has missed the playoffs, or the season had none.
 std::string WithoutPlayoffs(bool held);
-/// How they ended for a club that lost in that round; 4 is the champion's.
+/// How the playoffs ended for a club that lost in that round; 4 is the champion's.
 std::string PlayoffEnd(int round);
 
 /// What a club plays in attack and defence.
 void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>& attackName, const Ref<Image>& defence,
                  const Ref<Text>& defenceName);
-/// Writes the points that the parts of his preparation that he has heard of have brought in this match; nothing when
-/// there are none.
+/// Writes how many points the user's preparations have brought in this match, as far as he has heard of them; nothing
+/// when there are none.
 std::string Plan();
 /// Writes how many points the user's own taps have scored in this match; nothing when there are none.
 std::string Calls();
-/// Says "Hot! 3/4": why he is.
+/// Says "Hot! 3/4": how many of his shots have fallen.
 std::string Hot(const Player& man);
 /// His name, in the colour of his side.
 std::string Coloured(const Player& player);
-/// Of a club that has played before he is the one who hasn't.
+/// Whether he has never played a match, while his club has.
 bool IsNew(const Player& player);
 /// Names the rivals' best man.
 std::string Rivals();
-/// Why a man is the hero of the match: for its last basket, or for a stop.
+/// Why that man is the hero of the match: for its last basket, or for a stop.
 std::string WonWith(const StagePosetion& end, const Player& hero);
 /// Writes "+4", in red when that is bad for the user.
 std::string DefenseBonus(const PlayInfo& side);
 
-/// A page shows one club of the next match in it.
+/// The parts of a page that show one club of the next match.
 struct ClubBox {
     const Ref<Image>&box, &logo, &off, &def;
     const Ref<Text>&nick, &rank, &overall, &bonus, &offName, &defName;

@@ -1,5 +1,5 @@
-/// The card of a player, on every screen. Screens fill it and switch its marks; which of them a card has, its screen's
-/// file says. A tap on it is the screen's matter: `press` names an operation of that, which gets the card.
+/// The card of a player, on every screen. Screens fill it and switch its marks; which marks a card has is up to its
+/// screen's file. What a tap does is up to the screen, too: `press` names one of its operations, which gets the card.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -20,7 +20,7 @@ public:
     void ParticleControll(bool on) { SetShown(particleObj, on); }
 
     std::shared_ptr<VX::Data::Player> player;
-    Maybe<Text> txtBestStat, txtRating;  // one of his ten, where the screen speaks of it
+    Maybe<Text> txtBestStat, txtRating;  // one of his ten ratings, where the screen speaks of it
     Maybe<Image> skillIcon;
     Maybe<Object> upgradeArrow;
 

@@ -1,5 +1,5 @@
-/// What tells who a player is, on cards of every kind: his picture in the club's dress, the grade's ground and frame,
-/// name and rating. A screen hands over the parts that it has:
+/// What shows who a player is, on cards of every kind: his picture in the club's dress, the ground and frame of his
+/// grade, name and rating. A screen hands over the parts that it has:
 ///
 ///     PlayerFace{.portrait = thum, .shirt = thumUniform, .name = txtName}.Show(*player, Data::Account.emblem);
 #pragma once
@@ -13,14 +13,14 @@ struct PlayerFace {
     Ref<Text> number = {}, height = {}, weight = {};
     bool capitals = false, withoutFirst = false;  // how the name is written
 
-    /// The shirt of no club, 0, stays as it is. On a ground of his grade the words take its colour, too.
+    /// Emblem 0 leaves the shirt as it is. On a ground of his grade the words take its colour, too.
     void Show(const VX::Data::Player& player, int emblem, bool away = false) const;
 };
 
-/// Small cards say how far only of those who are beyond the first rank.
+/// Small cards show the training only of players who are beyond the first rank.
 inline bool IsTrained(const VX::Data::Player& player) { return player.Rank() > 1; }
 
-/// How many levels of his rank he has.
+/// How many levels of his rank he has trained.
 struct RankLevels {
     int done, all;
     float Part() const { return float(done) / float(std::max(all, 1)); }
@@ -29,6 +29,6 @@ RankLevels LevelsOf(const VX::Data::Player& player);
 
 /// Says "Seasons left: 3 / 8".
 std::string SeasonsLeft(const VX::Data::Player& player);
-/// Shows as many as his grade, red ones once there is nothing left to train.
+/// Shows as many stars as his grade, red ones once there is nothing left to train.
 void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,
                                  const VX::Data::Player& player);

@@ -14,11 +14,11 @@ public:
     void Show(int id, int emblem);
     /// Half of the height in view, without perspective; 0: as the eye sees him.
     float size = 0;
-    /// How much further off the eye is than usual: room for clips that reach above his head.
+    /// How much farther off the camera is than usual: room for clips that reach above his head.
     float away = 1;
     /// He stands in this part of the picture's width, from its beginning, and only that is drawn while he is alone.
     float place = 1;
-    /// Draws the whole width, or only his part again. On the screen he stays where he is.
+    /// Draws the whole width, or only his part again. He stays where he is on the screen.
     void Widen(bool on);
     /// For screens that move him or the camera themselves. Both are empty until he has been shown.
     Ref<Player> player;

@@ -77,7 +77,7 @@ void PlayerThum::UpdateStamina() {
     UpdateMark();
 }
 
-/// A charged card is golden, and who has been called burns: that says enough.
+/// A charged card is golden, and that of a called man burns: that says enough.
 void PlayerThum::UpdateMark() {
     if (!player || !mark) return;
     using Before = VX::Data::PlayerCondition;
@@ -119,7 +119,7 @@ void PlayerThum::UpdateSkill() {
     if (!player || !skillGroup) return;
     if (isQuiet || Sits(*player)) return HideSkillIcon();
     const float part = player->condition.SkillRatio();
-    constexpr float almost = 0.75f;  // until he is ready, one sees at a glance that some of it is missing
+    constexpr float almost = 0.75f;  // until the skill is ready, one sees at a glance that some of it is missing
     if (const float shown = part < 1 ? almost * part : 1; skillGauge && skillGauge->Part() != shown) {
         charging.Kill();
         charging = Play(FillTo(skillGauge.Get(), shown, 0.3f));
@@ -165,8 +165,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     ShowCost();
 }
 
-/// The next attack is that of his skill, or he was tapped too late for the present one. Before the last shot, another
-/// sign has that place.
+/// The next attack is that of this man's skill, or he was tapped too late for the present one. Before the last shot,
+/// another sign has that place.
 bool PlayerThum::IsNext() const {
     if (isQuiet || sureSign->OwnActive() || unsureSign->OwnActive()) return false;
     const PosetionManager& match = Manager();
@@ -284,8 +284,8 @@ void PlayerThum::Say(const char* text) {
 
 void PlayerThum::UseSkill() {
     using enum TapDoes;
-    constexpr double moment = 1;      // so long he may think that the offer still stands
-    constexpr double reaction = 0.3;  // whoever taps sooner has meant what a tap did before
+    constexpr double moment = 1;      // so long the user may think that the offer still stands
+    constexpr double reaction = 0.3;  // a user who taps sooner has meant what a tap did before
     if (!player || isQuiet) return;
     const double since = Clock::realNow - meantSince;
     if (std::exchange(isMissed, false) && since < moment) {
@@ -294,7 +294,7 @@ void PlayerThum::UseSkill() {
     }
     if (since < reaction) return;
     const PlayInfo& side = *player->playInfo;
-    Player& plays = *side.players.at(size_t(player->index));  // he may just have come on, ready as well
+    Player& plays = *side.players.at(size_t(player->index));  // the man may just have come on, ready as well
     Condition& man = plays.condition;
     if (man.IsAvailableSkill()) return man.UseSkill();
     if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));

@@ -1,6 +1,6 @@
-/// A player's card in a match and round it. On the match's display it lives: it shows how tired he is, and a tap uses
-/// his skill once that is charged; before that, it gives him the next shot or sends him at the rivals' shooter. Which
-/// parts a card has, its screen says.
+/// A player's card in a match and round it. On the match's display it shows how tired the man is, and a tap uses his
+/// skill once that is charged. Before that, a tap gives him the next shot or sends him at the rivals' shooter. Which
+/// parts a card has is up to its screen.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -13,9 +13,9 @@ enum class TapDoes;
 
 class PlayerThum : public Component {
 public:
-    /// Somebody who plays; the card belongs to him from now on.
+    /// Shows a man of the match; the card belongs to him from now on.
     void RenewalInit(Player& who);
-    /// Somebody who doesn't play now. How far another club has trained him isn't told.
+    /// Shows a man who isn't in a match now. How far another club has trained him isn't told.
     void RenewalInit(const VX::Data::Player& card, int emblem, bool own = true);
 
     // ---- While he plays
@@ -24,46 +24,46 @@ public:
     void UpdateStamina();
     void UpdatePoint();
     void UpdateSkill();
-    /// Marks him if he leads the attack, if he is hot, and if the others watch him.
+    /// Marks the man if he leads the attack, if he is hot, and if the rivals watch him.
     void UpdateLead();
     void CheckSkillArrowOnOff();
-    /// In a break, when a tap only answers its question: nothing on the card calls for another one.
+    /// In a break, a tap only answers the break's question: nothing on the card calls for another tap.
     void SetQuiet(bool quiet);
-    /// Says what a tap does while he isn't charged. Once somebody has been tapped, only his card still says it. Before
-    /// that, one sees how much of his strength it takes.
+    /// Says what a tap does while the man's skill isn't charged. Once a man has been tapped, only his card still says
+    /// it. Before that, the card shows how much of his strength a tap takes.
     void ShowTap(const Tap& tap);
-    /// It says what a tap does.
+    /// The card says what a tap does.
     bool Offers() const { return does != TapDoes(); }
-    /// Before the last shot: whether he would be sure to win the match, or how it would stand then.
+    /// Before the last shot: whether a call of this man would surely win the match, or how it would stand then.
     void ShowChance(bool asked);
-    /// It is golden, and waits for a tap.
+    /// The card is golden, and waits for a tap.
     bool IsReady() const { return skillArrow && skillArrow->OwnActive(); }
-    /// The others guard him closely, and his card shows an eye.
+    /// The rivals guard the man closely, and his card shows an eye.
     bool IsMarkedAsWatched() const { return isWatched; }
     void HideSkillIcon();
     void SkillFxOn();
     void SkillFxOff();
     void UseSkill();
 
-    /// What the signs tell of odds, in steps of five: a glance has to do.
+    /// Rounds odds to steps of five percent, as the signs tell them: a glance has to do.
     static int Percent(float odds);
 
-    /// Tells what a tap on it has done, or why nothing.
+    /// The card is telling what a tap on it has done, or why it did nothing.
     bool Answers() const { return refusal && refusal->OwnActive(); }
 
     Ref<Player> player;
     Ref<Image> thum;
     Maybe<Image> skillIcon, guageStamina, skillGauge;
-    Maybe<Image> mark;  // what matters most of him now, never two things at once
+    Maybe<Image> mark;  // what matters most about him now, never two things at once
 
 private:
     bool IsNext() const;
     /// From now on, a tap does something else, or nothing because it is too late.
     void ChangeTap(bool hasGone);
-    /// The points of his shot and how often it falls, or how often the rival doesn't score against him.
+    /// Writes the points of his shot and how often it falls, or how often the rival doesn't score against him.
     void ShowOdds(bool shoots);
     void TellShot(const std::string& points, const std::string& falls);
-    /// How much of his strength a tap would take.
+    /// Shows how much of his strength a tap would take.
     void ShowCost();
     void SetReady(bool ready);
     void UpdateMark();
@@ -78,15 +78,15 @@ private:
     Maybe<Object> nextSign;                   // see IsNext
     Maybe<Object> lateSign;                   // he was tapped just after his offer had gone
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
-    Maybe<Object> shooterSign, defenderSign;  // he has been tapped for it
+    Maybe<Object> shooterSign, defenderSign;  // he is the man who has been tapped
     TapDoes does{};                           // what a tap on it would do now
     double meantSince = 0;                    // real time at which a tap began to do that
-    bool isMissed = false;                    // what it did before has gone, and nobody was tapped for it
+    bool isMissed = false;                    // what the last tap could do is over, and nobody was tapped for it
     std::pair<int, int> odds{-1, -1};         // points and percent, as the signs tell them
     Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
     Maybe<Object> leaderSign, hotSign;
     bool isWatched = false, isQuiet = false;
-    bool saidTired = false;         // of him as the leader; it is said once, until he is rested
+    bool saidTired = false;         // it has said that the leader is tired, once until he is rested
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Text> txtHot;             // with the shots that make him so
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one

@@ -49,7 +49,7 @@ bool IsSeasonNew() {
     return leader.win + leader.lose == 0;
 }
 
-/// The club and the next place that pays more. The leader sees who follows him.
+/// The club and the next place that pays more. The leader sees the club that follows him.
 std::vector<Line> InSeason(int own, int clubs) {
     if (IsSeasonNew()) {
         Line club = InTable(own);
@@ -62,7 +62,7 @@ std::vector<Line> InSeason(int own, int clubs) {
     return {InTable(std::min(own, other)), InTable(std::max(own, other))};
 }
 
-/// The club in its round, and what comes after it. Whoever doesn't play any more has his place.
+/// The club in its round, and what comes after it. A club that doesn't play any more sees its place.
 std::vector<Line> InPlayoffs(int own) {
     const auto& prizes = Data::LeagueSeasonReward.poReward;  // the champion's comes first
     const int round = Data::League.po_round, next = round + 1, last = PlayoffRound::Champion;
@@ -81,7 +81,7 @@ bool IsSeasonPlayed() {
     return Data::LeaguePlayoff.isPlayoffDay || (Data::League.days >= lastDay && Data::League.IsRegularComplete());
 }
 
-/// The other club alone, with a word that tells what to do about it, and what that is worth.
+/// Only the other club, with a word that tells what to do about it, and what that is worth.
 std::vector<Line> Rival(const std::vector<Line>& lines) {
     if (lines.size() < 2 || IsSeasonNew() || IsSeasonPlayed()) return {};
     const bool leads = lines[0].own;

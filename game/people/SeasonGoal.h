@@ -3,14 +3,14 @@
 
 #include "game/core/ScreenParts.h"
 
-/// The club and the next place that pays more, or the round of the playoffs that comes next. With room for one row,
-/// only whom it has to catch.
+/// Shows the club and the next place that pays more, or the round of the playoffs that comes next. With room for one
+/// row, it only shows the club that has to be caught.
 class SeasonGoal : public Component {
 public:
     /// Reads the table as it stands now. Hides itself when there is nothing to tell.
     void Show();
 
-    /// The last day brings the playoffs, and nobody knows before against whom.
+    /// False on the last day: the playoffs follow, and nobody knows yet against whom.
     static bool KnowsTomorrow();
     /// What the next game of the season, against that rival, can change in the table; empty when it changes nothing.
     static std::string Stake(const std::string& rival);

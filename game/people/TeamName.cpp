@@ -22,14 +22,14 @@ void TeamName::Init(int emblem) {
     object().SetActive(true);
     imgEmblem->SetPicture(GameLook::Emblem(emblem));
     txtDesc->Set(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::NickLetters));
-    input->most = 14;  // more than a name may have: he can type on and is told that it is too long
+    input->most = 14;  // more than a name may have: the user can type on and is told that it is too long
     input->Set(NetworkManager::_nick());
 }
 
 void TeamName::Texting() {
     const std::string& name = input->Get();
     if (txtName) txtName->Set(kuJsonTable::AsName(name));
-    // An empty field is no fault yet: whoever clears it is about to type his own name.
+    // An empty field is no fault yet: a user who clears it is about to type his own name.
     if (!std::ranges::all_of(name, [](char letter) { return IsDigit(letter) || IsLetter(letter); })) {
         onError(ErrorCode::NickLetters, {});
         warning = PopUpController::curOpenPopup;

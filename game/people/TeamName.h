@@ -1,5 +1,5 @@
-/// Here a club gets its name, when it is founded and once more later on. Whoever shows this panel is told of the name
-/// and of what is wrong with it.
+/// The panel in which a club gets its name, when it is founded and once more later on. Whoever shows it is told the
+/// name and what is wrong with it.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -9,11 +9,11 @@ class TeamName : public Component {
 public:
     /// Shows the name that the club has by now.
     void Init(int emblem);
-    /// A name that hasn't `changed` needs no server.
+    /// A name that hasn't `changed` needn't go to the server.
     std::function<void(const std::string& nick, bool changed)> onConfirm;
     std::function<void(int code, std::function<void()> ok)> onError;
 
-    /// Is called while somebody types, and tells him of a letter that no name may have.
+    /// Is called while the user types, and tells him of a letter that no name may have.
     void Texting();
     void OnPen() { input->Focus(); }
     void OnConfirm();
@@ -22,7 +22,7 @@ private:
     Ref<Image> imgEmblem;
     Ref<Text> txtDesc, txtName;  // the name as it will look
     Ref<Input> input;
-    Ref<PopUpController> warning;  // of such a letter
+    Ref<PopUpController> warning;  // about such a letter
     double shownAt = 0;            // in real time
 
     NAMES(TeamName, imgEmblem, txtDesc, txtName, input, Texting, OnPen, OnConfirm)

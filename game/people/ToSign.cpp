@@ -25,7 +25,7 @@ void ToSign::Show(int day, bool taken) {
     SetShown(figure, found != draft.end());
     chips.clear(), suffices = false;
     if (found == draft.end()) return;
-    offer = *found;  // the server keeps him until he is signed
+    offer = *found;  // the server keeps this offer until he is signed
     const int held = Data::Account.chip[size_t(gift->param)] + (taken ? 0 : gift->num);
     chips = Format("{0}/{1}", std::min(held, offer->chipPrice), offer->chipPrice);
     suffices = held >= offer->chipPrice;

@@ -1,5 +1,5 @@
-/// Whom the chips of the next check-in are for, wherever the player is told what waits for him: his card, and where
-/// there is room himself and how much better he is than the best man of the club.
+/// The player for whom the chips of the next check-in are, shown wherever the user is told what waits for him: the
+/// player's card, and where there is room his figure and how much better he is than the best man of the club.
 #pragma once
 
 #include "game/people/PlayerCard.h"
@@ -8,12 +8,13 @@
 
 class ToSign : public Component {
 public:
-    /// That day's gift; nobody when it isn't chips. `taken`: the club has them already.
+    /// Shows the player of that day's gift; nobody when the gift isn't chips. `taken`: the club has them already.
     void Show(int day, bool taken = false);
     void ShowTomorrow();
-    /// Opens his page, whose file has this operation. His price signs him, or leads to the hats that hide his chips.
+    /// Opens the player's page, whose file has this operation. His price signs him, or leads to the hats that hide his
+    /// chips.
     void OnToSign();
-    /// How many of his chips the club will have then, as "7/10"; empty without him.
+    /// How many of the player's chips the club will have then, as "7/10"; empty without him.
     std::string chips;
     bool suffices = false;
     Ref<PlayerCard> card;
