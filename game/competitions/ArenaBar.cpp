@@ -18,7 +18,7 @@ void ArenaBar::Update() {
     ArenaTicketTimerGroupUpdate();
 }
 
-/// Tickets come back while the player looks on.
+/// Tickets come back while the user looks on.
 Routine ArenaBar::TicketTimer() {
     for (Update();; ArenaTicketTimerGroupUpdate()) co_await RealSeconds(0.5f);
 }

@@ -16,7 +16,7 @@ public:
 
     // ---- A row of the ranking
     void InitRankingPanel(const VX::Data::RankingInfo& info);
-    /// The own club, which may have no place yet.
+    /// The user's own club, which may have no place yet.
     void InitMyRankingPanel(const std::shared_ptr<VX::Data::RankingInfo>& info);
 
 private:

@@ -45,7 +45,7 @@ void PopupArenaInfoReward::Init() {
 void PopupArenaInfoReward::GetMyData() {
     VX::Http::Ranking::GetMyDualRanking(Bind(this, [this] {
         const auto& own = Data::DualRanking.ranking.myRankInfo;
-        const bool counts = own && Data::Dual.flag > 0;  // who has no flags gets nothing
+        const bool counts = own && Data::Dual.flag > 0;  // a club without flags gets nothing
         for (const Ref<PopupArenaInfoPanel>& row : infoPanelList) row->Mark(counts ? own->rank : 0);
     }));
 }

@@ -1,4 +1,4 @@
-/// The arena's small popups: its rules, what the week's places are worth, last week's reward, and the own tier.
+/// The arena's small popups: its rules, what the week's places are worth, last week's reward, and the club's tier.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -17,7 +17,7 @@ class PopupArenaInfo : public PopUpController {
 class PopupArenaInfoPanel : public Component {
 public:
     void Init(const VX::Data::DualSeasonRewardTable& band);
-    /// The own club stands there now.
+    /// Marks this band if the user's club stands in it now.
     void Mark(int rank);
 
 private:
@@ -46,7 +46,7 @@ class PopupUserRankReward : public PopUpController {
 public:
     void Init();
     void OnClaimReward();
-    /// The back key claims it as well.
+    /// The back key claims the reward as well.
     void OnClose() override { OnClaimReward(); }
 
 private:

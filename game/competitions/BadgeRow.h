@@ -7,7 +7,7 @@
 #include "game/core/GameLook.h"
 #include "game/core/ScreenParts.h"
 
-/// Serves places that hold more than a picture: `fill(i, badge)` fills the one at i.
+/// For places that hold more than a picture: `fill(i, badge)` fills the place at i.
 template <class Place>
 void ShowBadges(const Ref<Object>& group, const std::vector<Ref<Place>>& places, std::vector<int> badges, auto fill) {
     badges.resize(places.size());

@@ -5,7 +5,7 @@
 #include "game/core/ScreenParts.h"
 
 void Rank::Created() {
-    constexpr int limitRank = 200;  // nobody scrolls further
+    constexpr int limitRank = 200;  // longer lists aren't loaded
     clubs.view = {.list = userRankingContent,
                   .row = row,
                   .empty = nobody,

@@ -1,4 +1,4 @@
-// What a game has changed: the day's count moves on, the series, or the tournament ends.
+// What a game has changed: the day's number of games, the series of the playoffs, or how the tournament ended.
 
 #include "engine/canvas/Motions.h"
 #include "game/competitions/PanelFrontPage.h"

@@ -33,7 +33,7 @@ void PageArena::ShowRivals() {
     Tab().flow = PlayPageFlow::ArenaPage;
 }
 
-/// Those who have been played against come last.
+/// Shows the rivals. Those who have been played against come last.
 void PageArena::ShowList() {
     auto rivals = Data::Dual.opponentList;
     std::ranges::stable_partition(rivals,
@@ -47,7 +47,7 @@ void PageArena::ShowList() {
 void PageArena::Choose(const std::shared_ptr<Data::DualOpponentInfo>& rival) {
     for (const Ref<ArenaPanel>& card : arenaPanelList) card->ButtonImgSetting(card->number == rival->number);
     VX::Http::Dual::GetOpponentInfo(rival->number, Bind(this, [this, rival](int errorCode) {
-                                        // The player may have left the list meanwhile.
+                                        // The user may have left the list meanwhile.
                                         if (errorCode > 0 || !mainPageObj->Active()) return;
                                         SetShown(mainPageObj, false);
                                         pageArenaGameStart->Init(rival);
@@ -84,12 +84,12 @@ void PageArena::OnClickRefreshButton() {
 
 // ---------------------------------------------------------------- The week
 
-/// Asks once for each time that the server has told of a waiting reward.
+/// Asks for last week's reward, once for each time that the server has told of one.
 void PageArena::OpenSeasonRewardPopup() {
     if (!std::exchange(Data::Dual.seasonReward, false)) return;
     VX::Http::Dual::GetRankingReward([](int errorCode, const Json&) {
         if (!Find<MainUIManager>()) return;
-        const bool none = errorCode > 0 || Data::Dual.seasonRewardInfo.rewardInfo.num <= 0;  // for a low place
+        const bool none = errorCode > 0 || Data::Dual.seasonRewardInfo.rewardInfo.num <= 0;  // none for a low place
         none ? Hub().Get<PopupUserArenaTier>().Init() : Hub().Get<PopupUserRankReward>().Init();
     });
 }

@@ -18,7 +18,7 @@ public:
     void OnClickWeeklyRewardButton();
     /// Leads from the pages within this one to the rivals.
     void ShowRivals();
-    /// The club stands before a duel.
+    /// The user has chosen a rival and is about to start the duel.
     bool IsDuelAhead() const { return object().OwnActive() && pageArenaGameStart->object().OwnActive(); }
 
 private:
@@ -31,7 +31,7 @@ private:
     void arenaRefreshButtonUpdate();
     void OpenSeasonRewardPopup();
 
-    Cancellation nextDay;  // the countdown to it
+    Cancellation nextDay;  // the countdown to the next day
 
     Ref<Object> mainPageObj, refreshTimerGroupObj;
     Ref<PageArenaGameStart> pageArenaGameStart;

@@ -45,13 +45,13 @@ void PageArenaGameStart::InitUserInfo() {
         SetShown(text, true);
         text->Set(Format("Lv.{0}", level));
     }
-    otherOverallValueText->Set(std::to_string(rival->overall));  // as on the card by which he was chosen
+    otherOverallValueText->Set(std::to_string(rival->overall));  // as on the card by which the rival was chosen
 }
 
 void PageArenaGameStart::InitRewardUI() {
     const Data::DualRewardInfo& reward = Data::Dual.rewardInfo;
     const auto& [type, num] = std::pair(reward.rewardInfo.type, reward.rewardInfo.num);
-    const bool dollars = type == Data::RewardType::Dollar;  // one sum then, as on the result
+    const bool dollars = type == Data::RewardType::Dollar;  // dollars are added to the others, as on the result page
     SetShown(prize, !dollars);
     rewardImg->SetPicture(GameLook::Reward(type));
     for (const auto& [text, amount] : {std::pair(rewardValueText, num),
@@ -61,7 +61,7 @@ void PageArenaGameStart::InitRewardUI() {
         text->Set(Format("{0:n0}", amount));
 }
 
-/// Tickets may come back while the page is shown, and other tactics be chosen over it.
+/// While the page is shown, tickets may come back, and the user may choose other tactics in a page over it.
 void PageArenaGameStart::Frame() {
     if (rival && plan != Plan()) InitUserInfo();
     const bool any = Data::Dual.ticket.Get() > 0;

@@ -1,4 +1,4 @@
-/// Opens before a duel: both clubs, what a victory earns, one big call.
+/// Opens before a duel: both clubs, what a victory earns, and the button that starts it.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -7,7 +7,7 @@
 
 class PageArenaGameStart : public Component {
 public:
-    /// Shows that rival, whose team the server has just told.
+    /// Shows that rival, whose team the server has just sent.
     void Init(const std::shared_ptr<VX::Data::DualOpponentInfo>& rival);
 
     void OnTactics(int tab);
@@ -19,10 +19,10 @@ private:
     void Frame() override;
     void InitUserInfo();
     void InitRewardUI();
-    static std::pair<int, int> Plan();  // of our attack and defence
+    static std::pair<int, int> Plan();  // the club's attack and defence in use
 
     std::shared_ptr<VX::Data::DualOpponentInfo> rival;
-    std::pair<int, int> plan;  // as it is shown
+    std::pair<int, int> plan;  // the tactics that the page shows
 
     Ref<Text> pageNameText, daysText;
     Ref<Image> myBoxImg, myLogoImg, myTacticOffImg, myTacticDefImg;

@@ -1,4 +1,4 @@
-/// Who holds the most flags, this week and last. The own club's row takes the place of the lobby's tabs.
+/// The clubs with the most flags, this week and last. The row of the user's club takes the place of the lobby's tabs.
 #pragma once
 
 #include "game/competitions/PagedRanking.h"

@@ -36,7 +36,7 @@ void PageEvent::Shown() {
     for (size_t i = 0; i < std::size(tests); i++) SetShown(btnTests[i], property && property->*tests[i]);
 }
 
-/// The first one without a star.
+/// Shows the first stage without a star.
 void PageEvent::ShowNextMiniGame() {
     const auto& stages = Data::MinigameRenewal.stageList;
     if (stages.empty()) return;
@@ -52,7 +52,7 @@ void PageEvent::ShowWhatIsLeft() {
     imgStage->SetPicture(cup.gameover != 1 ? "game-open" : cup.stage > stages ? "game-won" : "game-lost");
     txtStreet->Set(count(Data::PickupGame.ticket));
     txtDuels->Set(count(Data::Dual.ticket));
-    SetShown(duelsLeft, Data::Dual.ticket.max > 0);  // unknown until he has been there
+    SetShown(duelsLeft, Data::Dual.ticket.max > 0);  // unknown until the user has been in the arena
 }
 
 // ---------------------------------------------------------------- The four modes
@@ -101,7 +101,7 @@ void PageEvent::Launch(const std::string& scene, bool GameProperty::*test, const
     const GameProperty* property = GameInfo::Property();
     if (property && property->*test) {
         start(sample);
-        Scenes::Unload(sample);  // it has loaded the game's own scene by then
+        Scenes::Unload(sample);  // the sample has loaded the game's own scene by then
         return;
     }
     VX::Http::LeagueEventGame::BeginGame(Bind(this, [this, start, scene](int errorCode) {

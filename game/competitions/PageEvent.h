@@ -24,7 +24,7 @@ public:
 private:
     void Shown() override;
     void ShowNextMiniGame();
-    /// Writes on each door what is still to be played today.
+    /// Writes on each entry what is still to be played today.
     void ShowWhatIsLeft();
     /// With `test` switched on, the server isn't asked: `sample` brings what it would have sent.
     void Launch(const std::string& scene, bool GameProperty::*test, const std::string& sample);

@@ -7,7 +7,8 @@
 #include "game/people/MatchTexts.h"
 #include "game/records/League.h"
 
-/// A row is a number of the server's own, the champion's reward, the runner-up's, and the games that lead to playoffs.
+/// A row holds a number that only the server uses, the rewards of champion and runner-up, and the number of games that
+/// lead to the playoffs.
 void PageLeagueInfoPanel::Init(int league, const Json& row) {
     Get<Element>()->SetLook(league == VX::Data::League.league ? "mine" : "well");
     imgTrophy->SetPicture(GameLook::Trophy(league));

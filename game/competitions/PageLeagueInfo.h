@@ -21,7 +21,7 @@ class PageLeagueInfo : public PopUpController {
     void Fill(const Json& leagues);
 
     std::vector<Ref<PageLeagueInfoPanel>> list;
-    bool known = false;  // it never changes; a refused request is sent again at the next opening
+    bool known = false;  // has been loaded; it never changes
 
     NAMES(PageLeagueInfo, list)
 };

@@ -47,7 +47,7 @@ void PagedRanking::AskForPage() {
     });
 }
 
-/// Refused or not: the record holds what has come.
+/// Shows the page that has arrived, if any: after a refusal, the record holds no new rows.
 void PagedRanking::ShowPage() {
     const size_t before = filled;
     for (const Club& club : shown->record.ranking.list) {
@@ -70,5 +70,5 @@ void PagedRanking::ShowWhyEmpty(int errorCode) {
 
 void PagedRanking::EndPause() {
     waiting = false;
-    if (view.list->Position() <= 0) AskForPage();  // the player has been there for a while
+    if (view.list->Position() <= 0) AskForPage();  // the user has reached the end meanwhile
 }

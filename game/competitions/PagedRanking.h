@@ -1,4 +1,4 @@
-/// A long ranking of clubs: fifty rows at first, and fifty more whenever the player reaches their end.
+/// A long ranking of clubs: fifty rows at first, and fifty more whenever the user reaches their end.
 ///
 ///     PagedRanking ranking;  // a member of the screen
 ///
@@ -29,14 +29,14 @@ public:
     static const Source arenaThisWeek, arenaLastWeek, clubsThisWeek, clubsOfAllTime;
 
     using Club = std::shared_ptr<VX::Data::RankingInfo>;
-    /// The part of a screen that shows it.
+    /// The parts of a screen that show the ranking.
     struct View {
         Ref<Scroll> list;
         Ref<Object> row;    // the template
         Ref<Object> empty;  // stands in an empty list
-        Ref<Text> nobody;   // in there: why it is empty
+        Ref<Text> nobody;   // inside `empty`: why the list is empty
         std::function<void(Object& row, const Club& club)> fill;
-        std::function<void(const Club& club)> own;  // the player's own club, or none
+        std::function<void(const Club& club)> own;  // the user's own club, or none
     };
     View view;
 
@@ -44,7 +44,7 @@ public:
     PagedRanking(const PagedRanking&) = delete;
     ~PagedRanking() { showing.Cancel(); }
 
-    /// Begins at the top, with what the server says now.
+    /// Shows this ranking from the top, as the server has it now.
     void Open(const Source& source);
     /// Takes all rows away.
     void Close();
@@ -59,9 +59,9 @@ private:
     void EndPause();
 
     const Source* shown = nullptr;
-    Cancellation showing;  // the list that is open: each has its own
+    Cancellation showing;  // of the open list; each opening renews it
     bool waiting = false;  // for a page, or for the pause after it
     int asked = 0;         // places asked for so far
     std::vector<Ref<Object>> rows;
-    size_t filled = 0;  // of them
+    size_t filled = 0;  // how many of the rows are filled
 };

@@ -42,7 +42,7 @@ void PanelFrontPage::Init() {
     SetShown(panelGameTip, true);
     txtGameTip->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", kuUtil::Random(1, 21))));
 
-    // The last game may have been of another competition.
+    // The last game may have belonged to another competition.
     const bool result = std::exchange(bShowResult, false) && Data::LeagueGameResult.gameType == GameInfo::gameType;
     result ? InitResultPage() : InitFrontPage();
 }
@@ -123,7 +123,7 @@ void PanelFrontPage::Describe(const char* first, const char* second) {
     txtDesc2->Set(Main(second));
 }
 
-/// A stage that was just won is ticked off before the player's eyes. Its prize came with the result.
+/// A stage that was just won is ticked off before the user's eyes. Its prize came with the result.
 void PanelFrontPage::ShowTournament() {
     auto& cup = Data::LeagueTournament;
     SetShown(panelTournamentInfo, true);

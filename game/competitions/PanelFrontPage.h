@@ -1,5 +1,5 @@
-/// Stands before and after a game of a competition. The play tab's one belongs to the daily tournament: it shows
-/// five rivals, and in the end how far the club came. For the season's games it tells how the day or the series stands.
+/// The page before and after a game of a competition. For the daily tournament, it shows the five rivals and, in the
+/// end, how far the club came. For the season's games, it tells how the day or the series stands.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -23,7 +23,7 @@ private:
 
 class PanelFrontPage : public Component, public TabPage {
 public:
-    /// The next showing tells what the last game has changed.
+    /// When the page is shown next, it tells what the last game has changed.
     static inline bool bShowResult = false;
 
     void Init() override;

@@ -44,7 +44,7 @@ void TQ::StageInfo::Show(int chapter, const std::string& club, const std::string
 
 // ---------------------------------------------------------------- Showing
 
-/// The chapter's place in the row. Whoever has cleared the last town goes on playing there.
+/// The place in the row of the town where the user plays now. After the last town is cleared, he goes on playing there.
 int PanelFrontPagePickupGame::Current() {
     return std::clamp(Data::PickupGame.chapter, 1, std::max(int(Clubs().size()), 1)) - 1;
 }
@@ -112,10 +112,10 @@ void PanelFrontPagePickupGame::OnTravel(float towns) {
 }
 
 void PanelFrontPagePickupGame::Select(int town) {
-    const bool first = selected < 0;  // then they have their size at once
+    const bool first = selected < 0;  // when shown for the first time, the cards have their size at once
     if (town != selected) {
         selected = town;
-        if (first) object().GetAbove<Canvas>()->Arrange();  // its room isn't known before
+        if (first) object().GetAbove<Canvas>()->Arrange();  // the room for the cards isn't known before
         const float high = std::clamp(snap->Size().y, least, most);
         for (int i = 0; i < int(stageInstances.size()); i++) {
             Element* card = stageInstances[size_t(i)]->Get<Element>();

@@ -37,7 +37,7 @@ public:
 
     /// The chapter before the last game, from 0.
     static inline Stored<int> bPrePickUpGame{"bPrePickUpGame"};
-    /// Is off from a win until the page has shown what it has changed.
+    /// Is false from a win until the page has shown what the win has changed.
     static inline Stored<bool> bPickupChapter{"bPickupChapter", true};
 
 private:
@@ -65,7 +65,7 @@ private:
 
     Ref<Scroll> snap;
     std::vector<Ref<TQ::StageInfo>> stageInstances;
-    std::vector<Ref<Object>> StageActive, StageNext;  // won ones, and the one to play
+    std::vector<Ref<Object>> StageActive, StageNext;  // marks of the won games, and of the next one
     Ref<Text> txtTicket, txtTimer, txtGoldCount;
     std::vector<Ref<Text>> txtlistReward;
     std::vector<Ref<Image>> ImgReward;

@@ -1,4 +1,4 @@
-/// The next opponent, or the present one: his five, his tactics, his rating.
+/// The next opponent, or the one of the present match: his five, his tactics, his rating.
 #pragma once
 
 #include "engine/canvas/Element.h"

@@ -65,7 +65,7 @@ void PanelPlayoffAdvance::Init() {
     AfterReal(0.6f, [prompt = panelTapToContinue] { SetShown(prompt, true); });
 }
 
-/// Leads into the first round, else home, where it is told how the playoffs stand.
+/// Leads into the first round, or else home, which tells how the playoffs stand.
 void PanelPlayoffAdvance::OnTapToContinue() {
     object().SetActive(false);
     Tab().MovePage(Data::League.po_round == PlayoffRound::First && !IsOut() ? PlayPageFlow::Match

@@ -1,4 +1,4 @@
-/// How the playoffs go on for the club: it is in, one round further, or out.
+/// How the playoffs go on for the club: it has reached them, has reached the next round, or is out.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -6,7 +6,7 @@
 
 class PanelPlayoffAdvance : public Component, public TabPage {
 public:
-    /// False when he has read about the present round, even if he has played none of its games yet.
+    /// Returns false when the user has read about the present round, even if he has played none of its games yet.
     static bool IsNews();
     void Init() override;
     void OnTapToContinue();
@@ -16,7 +16,7 @@ private:
     std::vector<Ref<Image>> imgBar;  // blue, or red for a club that is out
     Ref<Text> txtTitle, txtResultName, txtResult;
     Ref<Object> skeletonGraphic;  // the rays behind the cup
-    Ref<Object> imgMedal;         // on the cup, for whoever has lost the final
+    Ref<Object> imgMedal;         // shown on the cup when the club has lost the final
     Ref<Object> panelResult, panelTapToContinue;
 
     NAMES(PanelPlayoffAdvance, imgLeague, imgBar, txtTitle, txtResultName, txtResult, skeletonGraphic, imgMedal,

@@ -53,7 +53,7 @@ void PanelRegularComplete::ShowStake(const std::string& stake) {
     SetShown(txtStake, !stake.empty());
 }
 
-/// Today's games are the newest of the season.
+/// Shows today's scores: they are the newest of the season.
 void PanelRegularComplete::ShowScores() {
     const auto& games = VX::Data::PlayInfoList.list;
     const size_t today = std::min(games.size(), size_t(League.playCountRegularToday));
@@ -63,7 +63,7 @@ void PanelRegularComplete::ShowScores() {
     }
 }
 
-/// The server has paid the bonus with the last game; the counter has waited for it.
+/// The server has paid the bonus with the last game, but the counter only shows it now.
 void PanelRegularComplete::Celebrate() {
     constexpr float marks = 0.3f, apart = 0.08f, flight = 1.1f;
     SpringIn(GoldImg->object(), 0.1f);

@@ -1,4 +1,4 @@
-/// All games of the league's day are played: its bonus flies to the gems, and a tap leads home.
+/// Is shown when all games of the league day are played: the day's bonus flies to the gems, and a tap leads home.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -21,7 +21,7 @@ private:
     Ref<Text> txtTodaysGame, txtWinLose, txtBarName, txtTap, txtGoldCount;
     std::vector<Ref<Text>> RegularTitle;   // league, group and day
     std::vector<Ref<Object>> ProgressBar;  // a mark for each game
-    std::vector<Ref<Text>> txtScore;       // below it
+    std::vector<Ref<Text>> txtScore;       // below the mark: the game's score
     Ref<Object> tomorrow;                  // the next rival, and what a win against him changes
     Ref<Image> imgNext;
     Ref<Text> txtNext, txtStake;

@@ -45,14 +45,14 @@ void PopupOffLineMatch::Shown() {
     SetShown(tickets, false);
     Hub().TakeOfflineEarning([self = Ref(this)](int earned) {
         if (!self) return;
-        if (!self->IsOpen()) Hub().UpdateCoin();  // he has left before the answer
+        if (!self->IsOpen()) Hub().UpdateCoin();  // the user has closed the popup before the answer
         SetShown(self->tickets, true);
         self->txtTickets->Set(Dollars(earned));
         self->txtDollarCount->Set(Dollars(self->dollars += earned));
     });
 }
 
-/// The games stay on the next day's list, but the tickets are paid.
+/// Closes without collecting: the games are listed again the next day, but the ticket earnings are already paid.
 void PopupOffLineMatch::OnClose() {
     Hub().UpdateCoin();
     ClosePopup();
@@ -64,7 +64,7 @@ void PopupOffLineMatch::OnGetReward() {
         if (errorCode > 0) return btnClaim->SetInteractable(true);
         Preferences::Set("OFFLINEMATCH", kuUtil::GetDate_UTC());
         FlyReward(Data::RewardType::Dollar, 0, *txtDollarCount);
-        constexpr float untilCounted = 1.5f;  // he sees them reach his counter
+        constexpr float untilCounted = 1.5f;  // the user sees the dollars reach their counter
         AfterReal(untilCounted, [self = Ref(this)] {
             if (self) self->ClosePopup();
         });

@@ -1,5 +1,5 @@
-/// Shows once a day the games that the club has played by itself, and lets the player collect their dollars. What it
-/// has earned with tickets meanwhile stands among them.
+/// Shows once a day the games that the club has played by itself, and lets the user collect their dollars. What the
+/// club has earned with tickets meanwhile stands among them.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -26,7 +26,7 @@ public:
 private:
     void Shown() override;
 
-    int64_t dollars = 0;  // of all of it
+    int64_t dollars = 0;  // of all games together
     Ref<Object> tickets;
     Ref<Text> txtResultCount, txtDay, txtDollarCount, txtTickets;
     Ref<Button> btnClaim;

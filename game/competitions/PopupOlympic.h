@@ -30,7 +30,7 @@ public:
     static std::string NationFlag(int id, int tab);
 
     void Pick(int id);
-    /// Asks whether he is sure.
+    /// Asks whether the user is sure.
     void OnSelectOK();
 
 private:
@@ -53,7 +53,7 @@ private:
           OnSelectOK)
 };
 
-/// Asks whether he is sure, and sends his picks to the server.
+/// Asks whether the user is sure, and sends his picks to the server.
 class PopupTip4 : public PopUpController {
 public:
     void Open(std::array<int, 2> picks);

@@ -27,7 +27,7 @@ PanelPlayInfo::Log PanelPlayInfoPlayoff::Source() const {
 void PanelPlayInfo::Shown() {
     const auto* popup = object().GetAbove<PopupPlayInfo>();
     if (!popup) return;
-    if (thisSeason != popup->thisSeason) Show({});  // not for a moment those of another one
+    if (thisSeason != popup->thisSeason) Show({});  // so that another season's games aren't seen until the answer comes
     thisSeason = popup->thisSeason;
     (thisSeason ? Source().present : Source().last)(Bind(this, [this](int errorCode) {
         if (errorCode <= 0) Show(Source().games);

@@ -18,7 +18,7 @@ private:
     NAMES(PopupPlayInfo, popupPlayoffTable)
 };
 
-/// A game: how it ended, and against whom.
+/// A row for a game: how it ended, and against whom.
 class PanelPlayInfoNode : public Component {
 public:
     void Show(const VX::Data::PlayInfo& game, const std::string& result);
@@ -32,10 +32,10 @@ private:
           txtPointRight, winColor, loseColor, victoryColor, defeatColor)
 };
 
-/// The log of the season's games, the newest first. It is asked for whenever it is shown.
+/// The log of the season's games, the newest first. The server is asked for it whenever it is shown.
 class PanelPlayInfo : public Component {
 protected:
-    /// Says where the server keeps such a log, and into which record it comes.
+    /// The requests for such a log, of this season and the last one, and the record that receives it.
     struct Log {
         const VX::Http::Operation<>&present, &last;
         const VX::Data::Rows<VX::Data::PlayInfo>& games;
@@ -50,7 +50,7 @@ private:
     std::vector<Ref<PanelPlayInfoNode>> list;
     Ref<Text> txtWinLose;
     Ref<Object> notText;
-    bool thisSeason = true;  // whose games it holds
+    bool thisSeason = true;  // the log holds this season's games, else the last one's
 
     NAMES(PanelPlayInfo, list, txtWinLose, notText)
 };

@@ -91,7 +91,7 @@ std::string PopupPlayoffTable::ShowRound(const Data::LeaguePlayoffTable& table, 
     for (size_t place = 0; place < std::min(table.teamList.size(), teamList.size()); place++) {
         const auto& club = table.teamList[place];
         if ((*club).*wins >= 0)
-            places[place >> round]->Show(club, place, (*club).*wins);  // each round has half of them
+            places[place >> round]->Show(club, place, (*club).*wins);  // each round has half the places
     }
     constexpr float apart = 0.2f;
     std::string state;

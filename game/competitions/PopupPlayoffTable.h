@@ -32,12 +32,12 @@ class PopupPlayoffTable : public Component {
 private:
     void Shown() override;
     void UpdateData(const VX::Data::LeaguePlayoffTable& table, bool thisSeason);
-    /// Answers where the user's club stands in that round, nothing when it isn't there.
+    /// Fills a round. Returns the text on how it stands for the user's club, or nothing when that isn't in it.
     std::string ShowRound(const VX::Data::LeaguePlayoffTable& table, size_t round);
 
     Ref<Object> panel, waiting;
     std::vector<Ref<Image>> imgLeague;
-    Ref<Text> txtPlayoffState, txtLeague, txtFinal;  // the last one names the champion
+    Ref<Text> txtPlayoffState, txtLeague, txtFinal;  // txtFinal names the champion
     std::vector<Ref<PlayoffTableTeam>> teamList, semiList, finalList;
 
     NAMES(PopupPlayoffTable, panel, waiting, imgLeague, txtPlayoffState, txtLeague, txtFinal, teamList, semiList,

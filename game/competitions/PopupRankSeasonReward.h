@@ -6,7 +6,7 @@
 
 class PopupRankSeasonReward : public PopUpController {
 public:
-    /// Asks for the amounts and then opens, unless he has left the page meanwhile.
+    /// Asks for the amounts and then opens, unless the user has left the page meanwhile.
     static void OpenFrom(Component& page);
 
 private:

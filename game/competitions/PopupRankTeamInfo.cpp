@@ -13,7 +13,7 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// How others train theirs isn't told man by man: `plus` stands for all of it.
+/// How other clubs have trained their players isn't told for each of them: `plus` is the same for all.
 Five FromTable(const std::vector<int>& ids, int plus) {
     Five five;
     for (size_t slot = 0; slot < std::min(five.size(), ids.size()); slot++) {
@@ -50,7 +50,7 @@ void PopupRankTeamInfo::Open(const Data::RankingInfo& club) {
 }
 
 void PopupRankTeamInfo::Init(int errorCode) {
-    if (errorCode > 0 || !Hub().Place<Rank>()->Active()) return;  // or the player has gone on
+    if (errorCode > 0 || !Hub().Place<Rank>()->Active()) return;  // the user has gone elsewhere
     const auto& club = Data::RankingUserInfo;
     txtNick->Set(Nick(club.nick));
     emblem->SetPicture(GameLook::Emblem(club.emblem));

@@ -12,7 +12,7 @@ class PopupSeasonReward : public PopUpController {
 public:
     /// Leads on to that season's games.
     void OnClose() override;
-    static inline Stored<int> greeted{"PrevSeaonLeague", -1};  // the league that it has shown last
+    static inline Stored<int> greeted{"PrevSeaonLeague", -1};  // the league that this popup has shown last
 
 private:
     void Shown() override;
@@ -24,7 +24,7 @@ private:
         const std::shared_ptr<VX::Data::LeagueSeasonRewardInfo>& won;
         const Ref<Text>&player, &figure, &reward;
         const char* unit;      // the key of its text
-        bool perGame = false;  // tells the mean of his games, not their sum
+        bool perGame = false;  // tells the player's mean of a game, not the sum
     };
     void Show(size_t row, const Award& award);
     /// The season's badges go on show, one after the other, each once.

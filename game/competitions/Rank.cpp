@@ -36,12 +36,12 @@ void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Ac
 void Rank::Shown() {
     TeamPage::PopupDestory();
     toggleBtnArr[0]->IsOn() ? OnReleaseTab(0) : SetTabButton(0);
-    SetShown(popTip, !knowsTrophy && !RankDialogue::bRankDialogue);  // the hint at his own row comes first
+    SetShown(popTip, !knowsTrophy && !RankDialogue::bRankDialogue);  // the hint at the user's own row comes first
     seasonEnd.Renew();
     kuUtil::Timer(txtSeasonTime, Data::Account.seasonEndTime, "{0}", {}, seasonEnd, 3);
     clocks = RunClocks();
 
-    // The first visits of a new player begin with what he plays for.
+    // The first visits of a new user begin with what he plays for.
     constexpr int beginner = 3, visits = 2;
     if (Data::Account.level > beginner || PopUpController::IsAnyOpen() || seasonRewardsShown >= visits) return;
     seasonRewardsShown += 1;
@@ -54,7 +54,7 @@ void Rank::Hidden() {
     clubs.Close();
 }
 
-/// The time of day by which the league's days end, and what is left of the offers.
+/// Updates the server's time, by which the league's days end, and the time that is left of the offers.
 Routine Rank::RunClocks() {
     constexpr int morning = 7, evening = 20;
     for (;;) {

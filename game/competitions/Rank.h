@@ -7,15 +7,16 @@
 
 class Rank : public Component, public TabAndScrollView {
 public:
-    /// Whose table is shown, or was last: the games and the bracket that are opened from it are those of that season.
+    /// The table of this season is shown, or was last. The games and the bracket that are opened from it are those of
+    /// the same season.
     static inline bool IsCurSeason = true;
-    /// Is called when a match has ended while he looks at the table.
+    /// Is called when a match has ended while the user looks at the table.
     void Refresh();
 
     // ---- Buttons
     /// What the leagues pay.
     void OnTrophy();
-    /// What the places of this one pay.
+    /// What the places of the club's league pay.
     void OnSeasonReward();
     void OnOpenRecord();
     void OnMoveToShop();
@@ -32,7 +33,7 @@ private:
     void OnReleaseTab1() override;
     /// Shows no rows until an answer is there.
     void Clear(bool thisSeason);
-    /// Calls it with the answer to a request, unless another tab has been opened meanwhile.
+    /// Returns a callback for a request: it calls `show`, unless another tab has been opened meanwhile.
     VX::Http::HttpResponseCallback IfStillOpen(void (Rank::*show)());
     /// Says in place of the table that there was no such season.
     void SetNothing(bool nothing);
@@ -50,7 +51,7 @@ private:
     void OnReleaseTab2() override;
     void OpenClubs(const PagedRanking::Source& source);
 
-    Cancellation opened;  // the table that is shown or asked for
+    Cancellation opened;  // of the table that is shown or asked for
     Cancellation seasonEnd;
     Routine clocks;
     PagedRanking clubs;

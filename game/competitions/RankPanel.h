@@ -1,11 +1,12 @@
-/// What the tables of clubs are made of: their rows, the lines below places that lead on, and the hint at the own row.
+/// What the tables of clubs are made of: their rows, the lines below places that lead on, and the hint at the user's
+/// row.
 #pragma once
 
 #include "engine/canvas/Controls.h"
 #include "game/core/Stored.h"
 #include "game/records/Ranking.h"
 
-/// Points at the player's club until he has tapped its row, in whichever table.
+/// Points at the user's club until he has tapped its row, in whichever table.
 class RankDialogue : public Component {
 public:
     void Show();
@@ -16,13 +17,13 @@ private:
     NAMES(RankDialogue)
 };
 
-/// A club. A tap opens it.
+/// The row of a club. A tap shows the club.
 class RankPanel : public Component {
 public:
     using Club = std::shared_ptr<VX::Data::RankingInfo>;
     /// Shows the club in the table of its league's group.
     void Init(const Club& club);
-    /// Shows his place among all clubs of the game. Places beyond `limitRank` are not told; -1 tells them all.
+    /// Shows the club's place among all clubs of the game. Places beyond `limitRank` are not told; -1 tells them all.
     void InitUserRanking(const Club& club, int limitRank);
     bool IsMine() const;
     Ref<RankDialogue> DialogueBox;

@@ -1,4 +1,4 @@
-// What the player is told and offered when he comes to the play tab: one popup after the other, in this order.
+// What the user is told and offered when he comes to the play tab: one popup after the other, in this order.
 
 #include "game/home/EntryPopups.h"
 
@@ -45,7 +45,7 @@ Daily<bool> asksForNews{"bCommonPopupBox", true};
 // These hold the day on which they were shown last.
 Stored<std::string> specialMission{"SPECIALMISSIONPOPUP"}, nightGames{"OFFLINEMATCH"};
 
-/// Is true once a day, and then it is remembered.
+/// Is true only for the first call of the day.
 bool IsFirstToday(Stored<std::string>& shown) {
     const std::string today = kuUtil::GetDate_UTC();
     if (std::string(shown) == today) return false;
@@ -53,7 +53,7 @@ bool IsFirstToday(Stored<std::string>& shown) {
     return true;
 }
 
-/// Tells once that a balance has reached its limit; it must have been below it to be told again.
+/// Tells once that a balance has reached its limit. It is told again only after the balance has been below the limit.
 bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
     if (balance < limit || told) {
         told = told && balance >= limit;
@@ -64,8 +64,8 @@ bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
     return true;
 }
 
-/// Each after so many matches of the league day or when something has happened, and only once in it.
-/// `lineUp`: before a match of the season or in the street, `duel`: in the arena.
+/// Opens an offer that is due. Each comes after so many matches of the league day or after some event, and only once a
+/// day. `lineUp`: before a match of the season or in the street, `duel`: in the arena.
 bool OpenOffer(bool lineUp, bool duel) {
     using Offer = PopupPackOffer;
     auto& offers = Data::ShopEventNewInfo;
@@ -87,7 +87,7 @@ bool OpenOffer(bool lineUp, bool duel) {
         if (played == 6 && !inStreet && open(Pack::Super, Offer::bSuperPack)) return true;
         const bool starterIsGone = !IsOffered(Pack::Starter) && Offer::bStarterPackTwo;
         if (street == 6 && starterIsGone && open(Pack::Super, Offer::bSuperPackTwo)) return true;
-        // Its text thanks for a finished season, so it waits for one.
+        // The text of this gift thanks the user for a finished season, so it waits for one.
         const bool thanks = PopupGoldBox::bGoldBoxPack && GameInfo::gameType != GameType::Tournament;
         if (played == 6 && thanks && offers.IsGiftReady()) return hub.Get<PopupGoldBox>().OpenPlayPagePopup(), true;
         if (played == 6 && open(Pack::Ultra, Offer::bUltraPackPopup)) return true;
@@ -98,7 +98,7 @@ bool OpenOffer(bool lineUp, bool duel) {
         if (lead < 0 && PopupBank::bPiggyBankLose && offers.piggyBankLose.IsPossiblePurchase())
             return hub.Get<PopupBank>().AppearDefeatPopupBank(), true;
     }
-    if (Data::LeagueSeasonReward.nextLeague >= Data::LeagueSeasonReward.league) return false;  // he has not risen
+    if (Data::LeagueSeasonReward.nextLeague >= Data::LeagueSeasonReward.league) return false;  // not promoted
     if (open(Pack::Winner, Offer::bWinnerPack) || open(Pack::RunnerUp, Offer::bRunnerPack)) return true;
     if (!IsOffered(Pack::League) || !std::exchange(offers.leaguePack.isNeedShowPopup, false)) return false;
     hub.Get<PopupPackOffer>().Open(Pack::League);
@@ -109,17 +109,18 @@ bool OpenOffer(bool lineUp, bool duel) {
 
 class EntryPopups : public Component {
     void Created() override;
-    /// Opens the next one that is due. Whoever closes a popup brings the one after it.
+    /// Opens the next popup that is due. It is called again when that popup has been closed.
     void CheckPopup();
     /// These two are true when nothing else may be shown after them.
     bool CheckRetire();
     bool ShowPlayoffDayNotice();
-    /// Once a day; false when there is nothing more to tell of them.
+    /// Shows the games that the club has played at night, once a day. Returns false when there is nothing to show or to
+    /// wait for.
     bool ShowNightGames();
-    /// Lets him lift the cup that his club has won at night, while the game was closed.
+    /// Shows the ceremony for a cup that the club has won at night, while the game was closed.
     bool Celebrate();
 
-    // Announcement and games of the night that the server has sent. Something else may be open by then.
+    // The announcement and the games of the night have arrived, but aren't shown yet, since something else may be open.
     bool newsArrived = false, nightArrived = false, nightAwaited = false;
 
     NAMES(EntryPopups)
@@ -138,17 +139,17 @@ void EntryPopups::CheckPopup() {
     if (Tour::IsOn() || hub.bHoldCheckPopup || tab.IsStarting() || (strength && strength->bCallStrength) ||
         !tab.object().OwnActive() || PopUpController::IsAnyOpen())
         return;
-    if (Scenes::AreEnding()) return;      // what comes once a day would go with this lobby, and not come again
-    if (AutoGameManager::IsOn()) return;  // he may be away, and his next match would wait for an answer
+    if (Scenes::AreEnding()) return;      // a popup that comes once a day would be lost with this lobby
+    if (AutoGameManager::IsOn()) return;  // the user may be away, and his next match would wait for an answer
     if (GameInfo::IsPlaying() && UserInfo::PlayCount == 0) return;  // the day's first match is to be seen to its end
-    if (tab.Place<TQ::GameResult>()->OwnActive()) return;           // he counts his rewards
-    // Mira has just sent him into his next match.
+    if (tab.Place<TQ::GameResult>()->OwnActive()) return;           // the user is looking at his rewards
+    // Mira has just sent the user into his next match.
     const bool lineUp = tab.Place<GameStart>()->OwnActive();
     if (lineUp && ToCome::ownMatch) return;
 
     auto& account = Data::Account;
     auto& reward = Data::Reward;
-    // The season's last night may have made him the champion, so its games come first.
+    // The club may have become champion in the season's last night, so the games of that night come first.
     if (Data::LeagueSeasonReward.isAvailable && ShowNightGames()) return;
     if (Data::LeagueSeasonReward.isAvailable && Celebrate()) return;
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false))
@@ -156,13 +157,13 @@ void EntryPopups::CheckPopup() {
     if (CheckRetire()) return;
     const auto* arena = tab.IfMade<PageArena>();
     const bool duel = arena && arena->IsDuelAhead();
-    // Whoever is about to play finds the day's gift when he comes home.
+    // A user who is about to play gets the day's gift when he comes home.
     const bool mayCheckIn = !GameInfo::IsPlaying() && !lineUp && !duel;
     if (mayCheckIn && IsFirstToday(PlayPage::attendanceDate)) return tab.OnAttendance();
     if (asksForNews) {
         asksForNews = false;
         return VX::Http::MailBox::GetFrontPopup(Bind(this, [this](int errorCode) {
-            newsArrived = errorCode <= 0;  // often there are none
+            newsArrived = errorCode <= 0;  // often there is no news
             CheckPopup();
         }));
     }
@@ -173,7 +174,7 @@ void EntryPopups::CheckPopup() {
     const bool hadNoRoom = reward.bReachBallLimit;
     if (TellLimit(account.ball, account.ballLimit, reward.bReachBallLimit, "REACH_BALL_LIMIT")) return;
     const bool hasRoomAgain = hadNoRoom && !reward.bReachBallLimit;
-    // In the morning enough has greeted him; what his new league is offered waits until he has played.
+    // Before the day's first match the user has seen enough popups, so offers wait until he has played.
     const bool mayOffer = !hasRoomAgain && !GameInfo::IsPlaying() && UserInfo::PlayCount > 0;
     if (mayOffer && OpenOffer(lineUp, duel)) return;
 
@@ -195,7 +196,7 @@ bool EntryPopups::ShowNightGames() {
         }));
         return true;
     }
-    // What comes after them waits for the answer. If it gets lost, only the loading ends.
+    // Further popups wait for the server's answer. If it gets lost, they go on when the loading screen has gone.
     if (!std::exchange(nightArrived, false)) return nightAwaited &= Hub().IsLoading();
     Hub().Open<PopupOffLineMatch>();
     return true;
@@ -205,7 +206,7 @@ bool EntryPopups::Celebrate() {
     const auto& last = Data::LeagueSeasonReward;
     if (!last.playoffResult || last.playoffResult->rank != 1 || VictoryScene::season == last.season) return false;
     VictoryScene::season = last.season;
-    Data::LeagueGameResult.league = last.league;  // whose cup it is
+    Data::LeagueGameResult.league = last.league;  // the ceremony shows this league's cup
     Hub().bHoldCheckPopup = true;
     Screens::Open("VictoryScene")->Get<VictoryScene>()->Begin([] {
         if (auto* sounds = Find<GameSoundController>()) sounds->PlayRandomPlayList();
@@ -235,8 +236,8 @@ void KeepNewsForTomorrow() {
     specialMission = nightGames = kuUtil::GetDate_UTC();
 }
 
-/// Once a season, on the day of the playoffs. A club that still plays in them is told nothing, and is left alone with
-/// everything else too.
+/// Tells once a season, on the day of the playoffs, that the club isn't in them or is out. A club that still plays in
+/// them gets neither this notice nor, this time, any of the later popups.
 bool EntryPopups::ShowPlayoffDayNotice() {
     auto& table = Data::LeaguePlayoff.table;
     const std::string key = Format("PLAYOFFNOTICE_{0}", Data::League.season);

@@ -1,5 +1,5 @@
-/// What opens by itself when the player comes home: news, gifts and offers, one after the other.
+/// What opens by itself when the user comes home: news, gifts and offers, one after the other.
 #pragma once
 
-/// Today only the daily gift still comes by itself, and nobody asks him for stars.
+/// Puts off the announcement, the special missions, the games of the night and the question for stars until tomorrow.
 void KeepNewsForTomorrow();

@@ -34,7 +34,7 @@ void LanguageList::Show(const std::string& code) {
 void LanguageList::OnClick() {
     Hub().ShowLoading(true);
     PopUpController::CloseFrontPopup();
-    if (auto* keys = Find<BackBtnManager>()) keys->object().Destroy();  // nobody goes back from here
+    if (auto* keys = Find<BackBtnManager>()) keys->object().Destroy();  // the back key mustn't work any more
     After(0.1f, [code = localCode] {
         kuJsonTable::setLocalCode(code);
         Tween::KillAll();

@@ -4,7 +4,7 @@
 #include "engine/canvas/Element.h"
 #include "game/core/PopUpController.h"
 
-/// Names it in the language itself.
+/// The name of a language in that language.
 std::string LanguageName(const std::string& code);
 
 class LanguageList : public Component {
@@ -32,7 +32,7 @@ class LanguagePopup : public PopUpController {
 class VoiceList : public Component {
 public:
     void Show(const std::string& code);
-    /// The next line that he speaks is in it.
+    /// The announcer speaks this language from his next line on.
     void OnClick();
 
 private:

@@ -33,7 +33,7 @@ using MatchTexts::Main;
 
 namespace {
 
-Stored<bool> showsFigure{"HOME_FIGURE"};  // he wants to see the player himself, not his card
+Stored<bool> showsFigure{"HOME_FIGURE"};  // the user wants to see the star's figure, not his card
 Stored<int> tip{"HOME_TIP", 1};           // the next one
 Stored<bool> knowsSpecialGames{"HOME_SPECIAL_GAMES"};
 
@@ -55,7 +55,7 @@ void PanelMainPage::Shown() {
     UpdateAlarm();
     showsFigure ? UpdateCharacter() : UpdateCharacterCard();
     dialogue = DialogueLoop();
-    AfterReal(0.3f, [self = Ref(this)] {  // after his first match, the day's gift has waited for him here
+    AfterReal(0.3f, [self = Ref(this)] {  // after the user's first match, the day's gift waits here
         if (self && self->object().Active()) Hub().CheckPopup();
     });
 }
@@ -71,7 +71,7 @@ void PanelMainPage::Init() {
     const std::string& opponent = Data::League.oppInfoRegular->nick;
     const bool open = btnRegularGame->Interactable();
     const bool known = open ? !opponent.empty() : SeasonGoal::KnowsTomorrow();
-    // The season ends with the day of the playoffs, whether he has played them or not.
+    // The season ends with the day of the playoffs, whether the club has played its games or not.
     const bool counts = !open || InPlayoffs(), waits = counts && Data::League.timeEnd.Remaining() > 0;
     txtNext->object().SetActive(known && !(open && waits));
     txtNext->Set(Main("MAIN_NEXT_GAME") + ": " + Nick(opponent));
@@ -87,7 +87,7 @@ void PanelMainPage::Init() {
                       {}, wait);
     season->Show();
     ShowNextGift();
-    // Until he has been there he reads what new players like best.
+    // Until the user has been to the special games, the button names the one that new users like best.
     txtSpecialGames->Set(Main(knowsSpecialGames ? "PICKUP_GAME_02" : "MINI_EVENT_NAME_01"));
 }
 
@@ -99,7 +99,7 @@ void PanelMainPage::ShowSeason() {
     txtProcessingRegular->object().SetActive(true);
     txtProcessingRegular->Set(Format("({0}/{1})", played, most));
     txtProcessingPlayoff->object().SetActive(false);
-    ShowGames(played, 0, most, "game-played-dark");  // won or lost
+    ShowGames(played, 0, most, "game-played-dark");  // all look alike, won or lost
 }
 
 void PanelMainPage::ShowPlayoffs() {
@@ -107,7 +107,7 @@ void PanelMainPage::ShowPlayoffs() {
     const auto& table = Data::LeaguePlayoff.table;
     std::string state;
     if (table.gameover) {
-        // The bracket's own step tells nothing: it is played to its end without the club.
+        // The bracket's own round tells nothing here, since the playoffs go on without the club.
         state = MatchTexts::PlayoffEnd(league.po_round + (league.po_win > league.po_lose));
     } else if (league.po_round == PlayoffRound::Semifinal) {
         state = Main("MAIN_PAGE_02");
@@ -125,7 +125,7 @@ void PanelMainPage::ShowPlayoffs() {
     VX::Http::League::GetLastPlayoffGames(Bind(this, [this] { ShowSeriesInOrder(); }));
 }
 
-/// The record only counts wins and defeats; which came first stands in the log, whose newest game comes first.
+/// The record only counts wins and defeats. Their order stands in the log, which begins with the newest game.
 void PanelMainPage::ShowSeriesInOrder() {
     const auto& log = Data::PlayInfoList.listPlayoff;
     const size_t played = size_t(Data::League.po_win + Data::League.po_lose);
@@ -144,13 +144,14 @@ void PanelMainPage::ShowGames(int won, int lost, int most, const char* mark) {
     }
 }
 
-/// Today's until he has taken it, then tomorrow's. Chips show whom they sign, and how many of them he will have, or
-/// when he comes if they suffice. Whoever costs no more chips than the club has waits here to be signed.
+/// Shows today's gift until the user has taken it, then tomorrow's. A gift of chips also shows the player whom they
+/// sign, with the number of chips that the user will have, or with the time until tomorrow if they will suffice. A
+/// player for whom the club already has the chips can be signed from here.
 void PanelMainPage::ShowNextGift() {
     const int day = Data::Attendance.day;
     const auto gift = Data::Attendance.GetCurrent();
     const bool later = Data::Attendance.isAttendance;
-    SetShown(tomorrow, gift && !Tour::IsFirstEvening());  // the tour would keep him from taking it
+    SetShown(tomorrow, gift && !Tour::IsFirstEvening());  // the tour would keep the user from taking it
     const auto pays = [&](int chipsOf) { return toSign->Show(chipsOf, true), toSign->suffices; };
     const bool paid = later && (pays(day - 1) || pays(day));
     SetShown(signHim, paid);
@@ -166,8 +167,8 @@ void PanelMainPage::ShowNextGift() {
     if (comes) kuUtil::Timer(txtTomorrow, Data::League.timeEnd, "{0}", {}, untilTomorrow);
 }
 
-/// Advice for ten seconds, then ten seconds of quiet, and something else whenever he comes back. While Mira shows a new
-/// player round, only she speaks.
+/// Advice for ten seconds, then ten seconds of quiet, and another line each time. While Mira shows a new user round,
+/// only she speaks.
 Routine PanelMainPage::DialogueLoop() {
     constexpr int tips = 21;
     while (Tour::IsOn()) co_await RealSeconds(1);
@@ -176,7 +177,7 @@ Routine PanelMainPage::DialogueLoop() {
             txtPlayerDialogue->Set(kuJsonTable::getLocalData("Tuto_Lang", Format("TIP_{0:D3}", int(tip))));
             tip = tip % tips + 1;
         }
-        DialogueBox->SetActive(speaks && Known::Has(Known::Rest));  // much of it is about what he doesn't know yet
+        DialogueBox->SetActive(speaks && Known::Has(Known::Rest));  // a new user doesn't know much of it yet
         ChangeStance();
         Hub().UpdateAlarm();  // some things come back with time, such as the wheel
         co_await RealSeconds(10);
@@ -253,13 +254,13 @@ void PanelMainPage::AnimatePlayerCard() {
 // ---------------------------------------------------------------- Buttons
 
 void PanelMainPage::OnRegularMode() {
-    if (!btnRegularGame->Interactable()) return;  // a mission may send him here, too
+    if (!btnRegularGame->Interactable()) return;  // a mission may call this, too
     Data::League.gameType = GameInfo::gameType = InPlayoffs() ? GameType::Playoff : GameType::Regular;
     object().SetActive(false);
     Tab().MovePage(PlayPageFlow::Match);
 }
 
-/// Leads where the button says: the first time straight to the contest.
+/// Leads where the button's text says: the first time straight to the three-point contest.
 void PanelMainPage::OnSpecialMode() {
     if (knowsSpecialGames) return Tab().MovePage(PlayPageFlow::EventGameMenu);
     knowsSpecialGames = true;

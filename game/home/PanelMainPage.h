@@ -1,4 +1,4 @@
-/// Home, the first thing that the player sees: the star of his club, the next game, and everything that waits for him.
+/// Home, the first thing that the user sees: the star of his club, the next game, and everything that waits for him.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -12,17 +12,17 @@
 
 class PanelMainPage : public Component, public TabPage {
 public:
-    /// Shows it, with the league as it stands now.
+    /// Shows the page, with the league as it stands now.
     void Init() override;
     void UpdateAlarm() override;
     void UpdateGuideMission() override;
-    /// Dresses him in the club's present colours.
+    /// Shows the club's present star, in its present colours.
     void UpdateStar() override;
 
     // ---- Buttons
     void OnRegularMode();
     void OnSpecialMode();
-    /// The card turns into the player himself, and back.
+    /// Switches between the star's card and his figure.
     void OnSwitchCharacterButton();
     void OnSpinClick();
     void OnDailyMission();
@@ -55,20 +55,20 @@ private:
 
     Ref<PlayerFigure> HighestPlayer;
     Ref<PlayerCard> HighestPlayerCard, namePlate;
-    Ref<Object> popupPlayerCharacter, PanelPlayerCard;  // the two views
+    Ref<Object> popupPlayerCharacter, PanelPlayerCard;  // the star as a figure, and as a card
     Ref<Image> render;                                  // the light behind the card, in the colour of his grade
     Ref<Text> txtNormalMode, txtProcessingRegular, txtProcessingPlayoff;
-    Ref<Text> txtNext;             // whom the next game is against
-    Ref<Object> today, untilNext;  // the balls of the day's games; when there will be one again
+    Ref<Text> txtNext;             // the next opponent
+    Ref<Object> today, untilNext;  // the balls of the day's games; the time until there are games again
     Cancellation wait, untilTomorrow;
     std::vector<Ref<Image>> games;  // today's, played and to come
 
     Ref<SeasonGoal> season;
-    Ref<Object> tomorrow;  // the next check-in's gift
+    Ref<Object> tomorrow;  // the gift of the next check-in
     Ref<Image> imgTomorrow;
     Ref<Text> txtWhen, txtTomorrow;
     Ref<ToSign> toSign;
-    Ref<Object> signHim;  // he has the chips
+    Ref<Object> signHim;  // shown when the chips suffice for that player
 
     Screen<class GuideMission> guideMission;
     Ref<Object> DialogueBox;
@@ -76,7 +76,7 @@ private:
     Routine dialogue;
 
     Ref<Object> btnSpecialGames, btnMissions;
-    std::vector<Ref<Object>> rest;  // what a newcomer finds on his second day
+    std::vector<Ref<Object>> rest;  // buttons that a new user only sees from his second day on
     Ref<Button> btnSpinofWheel;
     Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
 

@@ -21,7 +21,7 @@ namespace {
 
 std::string Words(const TableKey& key) { return kuJsonTable::getLocalData("Setting_Lang", key); }
 
-/// Terms and privacy policy come from the club server, in the player's language.
+/// Terms and privacy policy come from the club server, in the user's language.
 void OpenWebPage(const char* name) {
     Desktop::OpenAddress(NetworkManager::_addrGameServer + "/" + name + "?language=" + kuJsonTable::getLocalCode());
 }
@@ -39,7 +39,7 @@ void Setting::Created() {
 
 void Setting::Open(bool attachBG) {
     PageBase::Open(attachBG);
-    Hub().TopPanelBackToSmallLogoSetting();  // home's large one would lie over the title
+    Hub().TopPanelBackToSmallLogoSetting();  // home's large logo would cover the title
     Refresh();
 }
 
@@ -60,7 +60,7 @@ void Setting::Refresh() {
 
     textCurLanguage->Set(LanguageName(kuJsonTable::getLocalCode()));
     textVoiceChangeLanguage->Set(LanguageName(kuJsonTable::getLocalVoiceCode()));
-    // The device's memory decides, so there is nothing to choose.
+    // The device's memory decides on the quality, so there is nothing to choose.
     textCurQuality->Set(Words(Format("GRAPHICS_{0:D2}", Preferences::Int("QUALITY_LEVEL", 1) + 1)));
     // These are the digits that support reads, whatever the language.
     CSCodeContact->Set("<color=text><size=46>" + Format(Words("ID_WHAT"), Data::Account.CSCode) +
@@ -74,7 +74,7 @@ void Setting::Refresh() {
 void Setting::OnMusic(bool on) {
     btnMusic->SetSilently(on);
     auto* sounds = Find<Controller>();
-    if (sounds && !on) sounds->OnMusicOff();  // it hears nothing of what is muted already
+    if (sounds && !on) sounds->OnMusicOff();  // first, since a call has no effect once the music is muted
     Controller::MuteMusic = !on;
     if (sounds && on) sounds->OnMusicOn();
 }
@@ -134,7 +134,7 @@ void Setting::OnLogout() {
         if (const auto& provider = SignIn::providers[SignIn::Facebook]) provider->SignOut();
         Tween::KillAll();
         Preferences::DeleteAll();
-        NetworkManager::_sessionKey.clear();  // or he would still be reminded of his games
+        NetworkManager::_sessionKey.clear();  // or the user would still be reminded of his games
         NetworkManager::RestartClient();
     });
 }

@@ -17,7 +17,8 @@ void ADModuleMediation::Init() {
 
 // ---------------------------------------------------------------- Loading
 
-/// Whoever asks needn't wait for the next try. Where adverts for a reward can be had, the other kind can be had too.
+/// Tries at once, even when the next try was planned for later. When an advert for a reward is loaded, the other kind
+/// is loaded, too.
 void ADModuleMediation::Load(AdvertService::Kind kind) {
     Unit& unit = units[kind];
     if (!started || unit.loading || service->IsReady(kind)) return;

@@ -3,7 +3,8 @@
 
 #include "engine/core/Tween.h"
 
-/// Each platform brings its own, with its key and its adverts' names; where there is none, InventedAdverts stand in.
+/// The service that delivers adverts. Each platform brings its own, with its key and its adverts' names; where there is
+/// none, InventedAdverts stand in.
 class AdvertService {
 public:
     enum Kind { Rewarded, Interstitial };  // for a reward; between two games
@@ -18,17 +19,17 @@ public:
     /// Tells `Loaded` or `LoadFailed`.
     virtual void Load(Kind kind) = 0;
     virtual bool IsReady(Kind kind) const = 0;
-    /// Tells `DisplayFailed`, or `Hidden` when it is over. `Earned` may come before or after that.
+    /// Tells `DisplayFailed`, or `Hidden` when the advert is over. `Earned` may come before or after that.
     virtual void Show(Kind kind) = 0;
-    /// Serves those who develop the game.
+    /// Is for developers of the game.
     virtual void OpenTestSuite() {}
 
-    // What it tells, on the main thread.
+    // The service reports by these, on the main thread.
     std::function<void(Kind kind, Event event)> happened;
     std::function<void(Kind kind, const Revenue& revenue)> paid;
 };
 
-/// What the game asks of adverts. This one never has any.
+/// What the game asks of adverts. This base class never has any.
 class ADModuleBase {
 public:
     virtual ~ADModuleBase() = default;
@@ -41,16 +42,17 @@ public:
 
     virtual void RequestInterstitial() {}
     virtual bool IsLoadedInterstitial() const { return false; }
-    /// The same; `callback` is called once the game can go on.
+    /// Returns false when there is none to show. `callback` is called once the game can go on.
     virtual bool ShowInterstitial(std::function<void()> /*callback*/) { return false; }
 
     virtual void OpenAdTestSuite() {}
 
-    /// The game is to be seen again. `failed`: the player waits for a reward, but there was nothing to watch.
+    /// Is called when the game can be seen again. `failed`: the user waits for a reward, but the advert couldn't be
+    /// shown.
     std::function<void(bool failed)> ended = [](bool) {};
 };
 
-/// Loads the next advert as soon as one has been shown, and tries again when that fails, after longer and longer waits.
+/// Loads the next advert as soon as one has been shown. When that fails, it tries again after longer and longer waits.
 /// Lives as long as the game.
 class ADModuleMediation : public ADModuleBase {
 public:

@@ -83,7 +83,7 @@ void ValdrixAdManager::Use(std::unique_ptr<ADModuleBase> module) {
 }
 
 void ValdrixAdManager::Begin() {
-    bPurchaseProcess = false;  // the session may have ended under an advert
+    bPurchaseProcess = false;  // the session may have ended while an advert was shown
     if (!adModule) Use(std::make_unique<ADModuleMediation>(std::make_unique<InventedAdverts>()));
     adModule->RequestRewardAd();
     adModule->RequestInterstitial();

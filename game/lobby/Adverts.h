@@ -4,7 +4,7 @@
 #include "game/lobby/AdvertModule.h"
 #include "game/lobby/MainUIManager.h"
 
-/// Shows on a button which of the two its press will lead to.
+/// Shows on a button whether a press leads to an advert or spends a ticket.
 class GroupAdTicket : public Component {
 public:
     void Init();
@@ -17,26 +17,26 @@ private:
     NAMES(GroupAdTicket, iconWatchAd, iconAdTicket)
 };
 
-/// Asks players who have a ticket whether they want to spend it or to watch the advert.
+/// Asks a user who has a ticket whether he wants to spend it or to watch the advert.
 class PopupAdTicket : public PopUpController {
 public:
-    /// `bShowPopup`: asks before it shows an advert.
+    /// `bShowPopup`: also asks a user without tickets before it shows an advert.
     void Open(std::function<void()> callback, bool bShowPopup);
     void OnWatchAd();
     void UseTicket();
-    /// How many the user can spend. When there are any, this popup asks him, so that its callers needn't.
+    /// How many tickets the user can spend. When he has any, this popup asks him, so that its callers needn't.
     static int Tickets();
 
 private:
     std::function<void()> callback;
-    bool paying = false;  // a ticket, which the server hasn't taken yet
+    bool paying = false;  // waits until the server has taken the ticket
     Ref<Text> txtTicket;
 
     NAMES(PopupAdTicket, txtTicket, OnWatchAd, UseTicket)
 };
 
-/// Shows an advert, for which the server pays a match's reward of that key once more. Then `show` is called, unless
-/// `owner` is gone.
+/// Shows an advert, for which the server pays a match's reward once more; `key` names the reward. Then `show` is
+/// called, unless `owner` is gone.
 void WatchAdForTwice(Component& owner, const std::string& key, std::function<void()> show);
 
 /// Asks how many stars the game is worth. There is no store to tell, so the club server is told.
@@ -50,11 +50,11 @@ private:
     NAMES(ReviewPrompt, stars, OnRate)
 };
 
-/// The game stands still and silent while an advert is shown, and goes on however that ends.
+/// Shows adverts. Meanwhile the game stands still and silent; it goes on however the advert ends.
 struct ValdrixAdManager {
     /// A platform with an advert service calls this before the first lobby. Else the adverts are invented.
     static void Use(std::unique_ptr<ADModuleBase> module);
-    /// Comes with each lobby.
+    /// Is called by each lobby when it is made.
     static void Begin();
 
     static bool IsRewardedAdReady();
@@ -62,13 +62,13 @@ struct ValdrixAdManager {
     static void ShowRewardedAd(std::function<void()> cb);
 
     static bool IsInterstitialReady();
-    /// An advert between two games. `cb` is called when it has gone, or at once for accounts that see none. When there
-    /// is none to show, the answer is false and `cb` isn't called.
+    /// Shows an advert between two games. `cb` is called when it has been closed, or at once for accounts that see
+    /// none. When there is none to show, returns false and doesn't call `cb`.
     static bool ShowInterstitial(std::function<void()> cb);
 
     static void ShowDebugAds() { adModule->OpenAdTestSuite(); }
 
-    /// Asks only once, whatever the player answers.
+    /// Asks only once, whatever the user answers.
     static void ShowStoreReview();
 
     static inline bool bPurchaseProcess = false;  // an advert is being shown

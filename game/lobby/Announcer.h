@@ -1,5 +1,5 @@
-/// The voice of the hall. He says one thing at a time and repeats no clip within a minute. What comes while he speaks
-/// waits a moment or is left out.
+/// The announcer of the hall. He says one thing at a time and repeats no clip within a minute. What he is to say while
+/// he is still speaking waits a moment or is left out.
 #pragma once
 
 #include "engine/core/Loop.h"
@@ -8,10 +8,10 @@
 
 class Announcer {
 public:
-    /// A call may come before the play has got so far: he says it in so many seconds of the match, unless the play ends
-    /// or another call takes its place.
+    /// `in`: seconds of the match until he makes a call, since the play may not have got so far yet. He leaves it out
+    /// when the play ends before, or when another call takes its place.
     void Say(GameSound::Speech kind, const std::string& clip, float in = 0);
-    /// He hasn't said it just now.
+    /// He hasn't said this clip within the last minute.
     bool IsFresh(const std::string& clip) const;
     void ForgetCall() { call.clear(); }
     void Stop(GameSound::Speech kind);
@@ -25,11 +25,11 @@ private:
 
     std::array<SoundSource, 3> sources;  // by kind of speech
     Tween greetingFade;
-    double silentAt = 0;    // when he will have ended, in real time
-    double callsAgain = 0;  // and when he may call a play
+    double silentAt = 0;    // real time at which he will have finished speaking
+    double callsAgain = 0;  // real time from which he may call a play
     std::string shout;      // the clip that he shouts next, but not before `shoutAt`
     double shoutAt = 0;
-    std::string call;  // what he says of the play at `callAt`, in the time of the match
+    std::string call;  // what he says of the play at `callAt`, a time of the match
     double callAt = 0;
     std::map<std::string, double> freshAgain;  // when he may use a clip again
 };

@@ -18,7 +18,7 @@ void BackBtnManager::Created() { panelTextExit->SetActive(false); }
 void BackBtnManager::Frame() {
     auto* lobby = Find<MainUIManager>();
     if (!lobby) return;
-    if (Tour::IsOn()) return;  // he must not leave the way
+    if (Tour::IsOn()) return;  // the user must not leave the tour
     // Behind a world that takes the whole screen the lobby stays as it was left.
     if (Touches::Back() && !ValdrixAdManager::bPurchaseProcess && Scenes::Active() == "UI")
         lobby->object().Get<Canvas>()->Enabled() ? Press() : void(WayBack::Press());
@@ -34,11 +34,11 @@ void BackBtnManager::Press() {
     // A popup may have pages of its own, such as a player's records.
     if (const auto& popup = PopUpController::curOpenPopup; popup && WayBack::Press(&popup->object())) return;
     if (PopUpController::CloseFrontPopup() || WayBack::Press()) return;
-    if (Scenes::Count() > 1) return;  // a minigame stands before the lobby, where nothing may move
+    if (Scenes::Count() > 1) return;  // a minigame covers the lobby, where nothing may change
     if (PageBase::CloseFront()) return;
-    if (Hub().IsLoading()) return;  // which may cover the arrow
+    if (Hub().IsLoading()) return;  // the loading screen may cover the back arrow
     if (ShowTabBefore()) return;
-    if (PopUpController::IsAnyOpen()) return;  // nobody leaves the game over what wants an answer
+    if (PopUpController::IsAnyOpen()) return;  // the game can't be left while a popup wants an answer
     if (panelTextExit->OwnActive()) return App::Leave();
     panelTextExit->SetActive(true);
     AfterReal(3, [hint = panelTextExit] {
@@ -46,8 +46,8 @@ void BackBtnManager::Press() {
     });
 }
 
-/// The tab that is shown lies on top. Nobody is led away from a match that he is watching. The last way back leads
-/// home: a tour in which no tab was noted may have ended elsewhere.
+/// The present tab lies on top of the stack. The user isn't led away from a match that he is watching. When the stack
+/// is empty, the key leads home: no tabs are noted during a tour, which may have ended elsewhere.
 bool BackBtnManager::ShowTabBefore() {
     const Ref<Toggle>& home = Hub().bottomButtonPlay;
     if (GameInfo::IsPlaying() && home->IsOn()) return false;

@@ -41,13 +41,13 @@ void AdvertCard::ShowSponsor() {
     imgSponsor->SetPicture(GameLook::Building(building, 3));
     txtSponsor->Set(kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_NAME_{0:D3}", building)));
     std::string slogan = kuJsonTable::getLocalData("Built_Lang", Format("BUILDING_DES_{0:D3}", building));
-    constexpr int threes = 2;  // its text serves all buildings that train, so that a rating has to follow
+    constexpr int threes = 2;  // this gym's text ends before the name of the rating that it trains
     if (building == threes) slogan += " " + kuJsonTable::getLocalData("Team_Lang", "STAT_001");
     txtSlogan->Set(slogan);
 }
 
 void AdvertCard::Earn() {
-    if (!closed) return;  // by the player, just before the end
+    if (!closed) return;  // the user has closed it just before the end
     txtStay->SetActive(false);
     txtEarned->SetActive(true);
     PlayReal(PunchScale(btnClose.Get(), glm::vec3(0.3f), 0.6f));

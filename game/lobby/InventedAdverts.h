@@ -1,14 +1,14 @@
-/// Where the platform has no advert service, the shops of the club's town advertise. GameProperty lets that fail, so
-/// that one can see what the game makes of it.
+/// Where the platform has no advert service, the shops of the club's town advertise. With switches of GameProperty they
+/// fail, so that a developer can see how the game copes.
 #pragma once
 
 #include "engine/canvas/Element.h"
 #include "game/lobby/AdvertModule.h"
 
-/// An advert that covers the whole screen. Closed before its clock has run out, it earns nothing.
+/// An advert that covers the whole screen. It earns nothing when it is closed before its clock has run out.
 class AdvertCard : public Component {
 public:
-    /// `earned` is called as soon as the clock has run out, so that the reward is safe even if the player ends the game
+    /// `earned` is called as soon as the clock has run out, so that the reward is safe even if the user ends the game
     /// without closing the advert.
     void Begin(std::function<void()> earned, std::function<void()> closed);
     /// Shows one between two games: it earns nothing and can be closed at once.

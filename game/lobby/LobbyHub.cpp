@@ -30,7 +30,7 @@ using VX::Http::HttpRequest;
 // ---------------------------------------------------------------- Coming and going
 
 void MainUIManager::Created() {
-    if (!Find<NetworkManager>()) {  // a picture of the lobby, where samples stand in the play tab's place
+    if (!Find<NetworkManager>()) {  // for pictures of the lobby, samples stand in the play tab's place
         bottomButtonPlay->shows = nullptr;
         return SetShown(Place("playPage"), false);
     }
@@ -60,13 +60,13 @@ void MainUIManager::Started() {
         tab->BeforeChange([this, plays = tab == bottomButtonPlay](bool on) {
             if (on) plays ? Loop::Hold(false) : HoldMatch();
         });
-        // What lies over one tab isn't in the way of the next.
+        // Pages over one tab are closed when the user chooses another one.
         tab->OnChange([this, tab, plays = tab == bottomButtonPlay](bool on) {
             if (!on) return;
             PageBase::CloseAll();
             const bool again = std::exchange(chosen, tab) == tab;
             if (plays && GameInfo::IsPlaying())
-                WayBack::Press(Place("playPage").Get());  // the drawer over his match
+                WayBack::Press(Place("playPage").Get());  // closes the drawer over the match
             else if (plays && again)
                 Place("playPage")->Get<LobbyTab>()->ShowFirstPage();
             if (MatchWaits()) HoldMatch();  // a popup may have stayed open
@@ -109,13 +109,13 @@ void MainUIManager::Open(const Ref<Object>& screen) {
 void MainUIManager::OnOpen(const std::string& place) { Open(Place(place)); }
 
 void MainUIManager::ShowNotReady() {
-    constexpr float seconds = 1.5f;  // its clip's, however fast a match runs
+    constexpr float seconds = 1.5f;  // the length of its animation, however fast a match runs
     ShowOver("NotProgressPopUp", seconds * Clock::scale);
 }
 
-/// Whatever hides them also shows them again. Nothing else does, not even coming back to the game: they would cover the
-/// button of a reward box that is still open. During automatic play these pages come and go before and behind each
-/// other, so the last one to go brings them back.
+/// Whatever hides the tabs also shows them again. Nothing else does, not even the return to the game: they would cover
+/// the button of a reward box that is still open. During automatic play, several of the pages named here may be open at
+/// once, so the tabs come back when the last one has closed.
 void MainUIManager::ShowTabs(bool on) {
     auto* hub = Find<MainUIManager>();
     if (!hub) return;
@@ -130,7 +130,7 @@ void MainUIManager::ShowLobby(bool on) {
     if (!stage || !stage->stageObject) return;
     if (!on) courtShown = stage->stageObject->OwnActive();
     const bool held = Loop::IsHeld();
-    Loop::Hold(false);  // or the court would count as lying over the match, and go on while that waits
+    Loop::Hold(false);  // or the court would count as a screen over the match, and would go on while the match waits
     stage->stageObject->SetActive(on && courtShown);
     Loop::Hold(held);
 }
@@ -160,13 +160,14 @@ void MainUIManager::MoveToShopClosePopUp(int tab) {
     MoveToShop(tab);
 }
 
-/// While the tabs are hidden, some page needs their room. One with an arrow, such as the map of the minigames, stays
-/// open behind the shop. One without, such as a reward box, wants an answer, and the shop has to wait.
+/// While the tabs are hidden, some page needs their room. A page with a back arrow, such as the map of the minigames,
+/// stays open behind the shop. A page without one, such as a reward box, wants an answer first, so the shop doesn't
+/// open.
 void MainUIManager::OnReleaseGoToShop(int tab) {
     if (!MainBottomButton->OwnActive() && !WayBack::Front()) return;
     bTopMenuClick = true;
     PageBase::CloseAll();
-    MoveToShopClosePopUp(tab);  // it also stands over a popup in which he pays
+    MoveToShopClosePopUp(tab);  // the top bar also lies over popups in which the user pays
     After(1, [self = Ref(this)] {
         if (self) self->bTopMenuClick = false;
     });
@@ -199,12 +200,12 @@ void MainUIManager::DestroyExposeScroll() {
 
 void MainUIManager::ShowDot(const Ref<Object>& dot, int count) {
     if (!dot) return;
-    dot->SetActive(count > 0 && Known::Has(Known::Dots));  // until then nothing calls him away from his next match
+    dot->SetActive(count > 0 && Known::Has(Known::Dots));  // at first, nothing calls a new user away
     if (auto* number = dot->GetBelow<Text>()) number->Set(std::to_string(count));
 }
 
-/// Reckoned from the records, so that no page need be made for its dot; those that stand refresh their own dots. The
-/// play tab always stands, and its dot is the sum of those inside.
+/// The dots are reckoned from the records, so that no page need be made for its dot. Tabs that are already made refresh
+/// their own dots. The play tab always is, and its dot is the sum of those inside.
 void MainUIManager::UpdateAlarm() {
     Known::Show(&bottomButtonRank->object(), Known::Standings);
     Known::Show(&bottomButtonBuilt->object(), Known::Town);
@@ -234,7 +235,7 @@ void MainUIManager::UpdateTownAlarm() {
 // ---------------------------------------------------------------- The server
 
 void MainUIManager::ShowOfflineEarning() {
-    // A minigame would go on behind the popup, and be lost. The play tab asks again after it.
+    // A minigame would go on behind the popup, and the user would lose it. The play tab asks again after the game.
     if (bHoldCheckPopup) return;
     TakeOfflineEarning([this](int earned) {
         auto& popup = Get<MessagePopup>("popupOffline");

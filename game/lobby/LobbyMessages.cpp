@@ -5,7 +5,8 @@
 
 namespace {
 
-/// One popup serves all messages: a second one takes the place of the first, and is answered for both.
+/// One popup serves all messages: a second message takes the place of the first, and the user closes the popup only
+/// once.
 MessagePopup& Bring(MessagePopup& popup) {
     popup.IsOpen() ? popup.ComeForward() : popup.Open();
     return popup;
@@ -79,17 +80,17 @@ void MainUIManager::ShowErrorPopup(int code, std::function<void()> onOk) {
 // ---------------------------------------------------------------- Loading
 
 namespace {
-constexpr float unseen = 0.001f;  // but in the way of touches
+constexpr float unseen = 0.001f;  // invisible, but it still catches touches
 }
 
-/// The question whether to try again stays in front. His answer brings the loading back.
+/// Does nothing while the user is being asked whether to try again. His answer brings the loading screen back.
 void MainUIManager::ShowLoading(bool setBadWifi) {
     if (const Ref<Object> message = Place("messagePopup"); message && message->OwnActive()) {
         const auto& popup = Get<MessagePopup>("messagePopup");
         if (popup.IsOpen() && popup.Says(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::ConnectionLost))) return;
     }
-    // Each try that fails calls this again, as often as the notice would come: it waits from the first one on, and then
-    // stays.
+    // Each failed try calls this again. The notice of a bad connection mustn't start anew then, or it would never
+    // appear.
     const bool tells = seqBadwifi.Running() || panelLoadingBadWifi->OwnActive();
     if (setBadWifi && tells && IsLoading() && !hideWhenFree) return;
     ShowBlockTouch();
@@ -122,7 +123,7 @@ void MainUIManager::ShowBadwifi() {
 }
 
 void MainUIManager::HideLoading() {
-    hideWhenFree = NetworkManager::IsPurchaseProcessing();  // nobody touches anything while an advert ends
+    hideWhenFree = NetworkManager::IsPurchaseProcessing();  // touches stay blocked until an advert has ended
     if (hideWhenFree) return;
     seqBadwifi.Kill();
     loadingFade.Kill();

@@ -1,26 +1,27 @@
-/// What the lobby tells its tabs and the play tab its pages. They stand above, and no more of them is known here.
+/// What the lobby tells its tabs, and the play tab its pages. The lobby knows no more of them, since their folders
+/// stand above its own.
 #pragma once
 
-/// One of the lobby's tabs, once it is made.
+/// One of the lobby's tabs. A tab is made when it is first needed.
 class LobbyTab {
 public:
     virtual ~LobbyTab() = default;
-    /// The red dots inside.
+    /// Updates the red dots inside.
     virtual void UpdateAlarm() = 0;
     /// A match stands still behind whatever is open now, see Loop::Hold.
     virtual bool MatchWaits() const { return false; }
-    /// Its button is tapped while it is shown.
+    /// Is called when the tab's button is tapped while the tab is shown.
     virtual void ShowFirstPage() {}
-    /// Another tab is chosen.
+    /// Is called when another tab is chosen.
     virtual void DestroyExposeScroll() {}
-    /// The game goes on after it has stood still, and boosts may have begun or ended meanwhile.
+    /// Is called when the game goes on after it has stood still, since boosts may have begun or ended meanwhile.
     virtual void InitSpeedUp() {}
 };
 
-/// The shop's, to which whoever is short of anything is led.
+/// The shop's tab, to which a user is led when he is short of anything.
 class ShopTab : public LobbyTab {
 public:
-    /// There is a pack of that VX::Data::RewardType. Otherwise the chip shop sells it one by one.
+    /// The shop offers a pack with that VX::Data::RewardType. Otherwise the chip shop sells such goods one by one.
     virtual bool HasPackOf(int type) const = 0;
     virtual void ShowChipShop() = 0;
     /// Closes all popups and shows that pack, or the chip shop.
@@ -35,6 +36,6 @@ public:
     virtual void Init() = 0;
     virtual void UpdateAlarm() {}
     virtual void UpdateGuideMission() {}
-    /// The club's colours, players or tactics have changed.
+    /// Is called when the club's colours, players or tactics have changed.
     virtual void UpdateStar() {}
 };

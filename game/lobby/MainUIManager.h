@@ -3,7 +3,8 @@
 ///
 ///     Hub().Get<PopupCondition>().Open(player);
 ///
-/// Which there are, its file tells. Title and minigames have none: who may be there asks `Find<MainUIManager>()`.
+/// The lobby's file lists all its screens. The title and minigames that run by themselves have no lobby: code that may
+/// run there asks `Find<MainUIManager>()`.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -20,7 +21,7 @@ public:
 
     // ---- Getting about (LobbyHub.cpp)
 
-    /// Opens a popup or page that needs to know nothing: `Hub().Open<Spin>()`.
+    /// Opens a popup or page that needs no arguments: `Hub().Open<Spin>()`.
     template <class T>
     void Open() {
         Open(Place<T>());
@@ -28,45 +29,47 @@ public:
     static void Open(const Ref<Object>& screen);
     /// The same without a line of code, from a screen's file: `press="MainUIManager.OnOpen(popupOlympic)"`.
     void OnOpen(const std::string& place);
-    /// Tells that a reward can't be had yet, after a tap on it.
+    /// Tells a user who has tapped a reward that he can't have it yet.
     static void ShowNotReady();
     /// While something is celebrated over all tabs, none of them can be chosen.
     static void ShowTabs(bool on);
     /// Hides the lobby behind a world that takes the whole screen, and shows it again as it was left.
     void ShowLobby(bool on);
-    /// Tabs of the shop. Whoever is short of anything is led to the last one, which a number beyond it means as well.
+    /// Tabs of the shop. A user who is short of anything is led to the last one; larger numbers mean that tab, too.
     static constexpr int draft = 0, pass = 1, resources = 2;
     void MoveToShop(int tab);
     void MoveToShopClosePopUp(int tab);
-    /// Comes from the top bar, whatever is open.
+    /// Is called by the top bar, whatever is open.
     void OnReleaseGoToShop(int tab);
-    /// Gems and dollars are among the supplies, balls only in a pack. Without one they are in the chip shop.
+    /// Leads to the resources, which have gems and dollars, but balls only in a pack. When no such pack is offered,
+    /// leads to the chip shop for balls.
     void OnReleasePlus(int kind);
-    /// Coins for tactics and set plays are in one pack, to which both purses lead.
+    /// Leads to the pack with coins for both tactics and set plays.
     void OnMoveToShop();
-    bool bTopMenuClick = false;  // a moment ago; the shop then explains nothing
-    /// The hall behind all pages steps aside where there is a world to be seen: the court and the town.
+    bool bTopMenuClick = false;  // the top bar has just led to the shop, which then explains nothing
+    /// Shows the hall behind all pages, except where there is a world to be seen: the court and the town.
     void UpdateHall();
     bool PlaysUnseen() const override;
     /// Is called by every button that offers something for an advert.
     void WatchAd(std::function<void()> callback, bool bShowPopup = true);
 
     void CheckPopup() override { openNext(); }
-    /// What the front page has to tell and offer, one popup at a time.
+    /// Opens the next popup that tells or offers something, when one is due.
     std::function<void()> openNext = [] {};
-    bool bHoldCheckPopup = false;  // something that is no popup must not be covered by one
+    bool bHoldCheckPopup = false;  // something else is shown that no popup may cover
 
-    /// The red dots: what waits behind each tab. Records tell when it may have changed.
+    /// Updates the red dots, which tell what waits behind each tab. Is called by the records when that may have
+    /// changed.
     void UpdateAlarm();
     /// How much is new in each tab of the shop.
     static std::array<int, 3> ShopNews();
-    /// Updates the town's dot alone: its balls grow while the player looks on.
+    /// Updates the town's dot alone, since its balls grow while the user looks on.
     void UpdateTownAlarm();
     /// Hides the dot at 0.
     static void ShowDot(const Ref<Object>& dot, int count);
 
-    /// The first badge of that kind goes on show, if there is room or a lesser one: after it was unlocked by playing,
-    /// and with a season's reward (Showcase.cpp).
+    /// These put the first badge of that kind on show, if there is room or a lesser one to replace: after it was
+    /// unlocked by playing, and with a season's reward (Showcase.cpp).
     static void UnLockUpdateBadge(int missionType);
     static void UnLockUpdateBadgeSeasonReward(int missionType);
 
@@ -81,24 +84,25 @@ public:
     void OpenPopupTip(const std::string& title, const std::string& text);
     void OpenPopupTip2(const std::string& title, const std::string& text);
     void OpenPopupNotice(const std::string& title, const std::string& text);
-    /// Comes even when the game stands still.
+    /// Shows the message after so many seconds, even when the game stands still.
     void DelayMessage(const std::string& text, std::function<void()> ok, bool showClose, float seconds);
 
     void ShowErrorPopup(int code, std::function<void()> onOk = {}) override;
-    /// Nothing can be touched until HideLoading; what only lasts a moment isn't seen.
+    /// Nothing can be touched until HideLoading. The loading screen only becomes visible after a moment.
     void ShowLoading(bool setBadWifi = false) override;
     void HideLoading() override;
     bool IsLoading() const { return panelLoading && panelLoading->object().OwnActive(); }
     void ShowBadwifi();
-    /// Does the same without being seen.
+    /// Keeps touches away without showing anything.
     void ShowBlockTouch();
     void SetLoadingAlpha(float alpha);
 
     // ---- Prices (Prices.cpp), of a VX::Data::RewardType
 
-    /// Whether the player can pay; if not he is told, and led to the shop.
+    /// Whether the user can pay. If not, he is told so; for dollars and gems, the shop is offered.
     static bool CheckPrice(int type, uint64_t price, int param = 0);
-    /// Does the same for trainings, and for levels of tactics and set plays. The shop's packs hold what they cost.
+    /// Does the same for training, and for levels of tactics and set plays, and offers the shop's pack with that
+    /// currency.
     static bool CheckingPrice(int type, uint64_t price);
 
     // ---- Balances and level (TopBar.cpp)
@@ -125,7 +129,8 @@ public:
     /// Does the same from a part of the way on, which a minigame sets; from 1 on it jumps there.
     void MiniUpdateGem() override;
     float fMiniGem = 0;
-    /// Count to a target that was set before: a reward raises it, and the first icon that arrives starts the counting.
+    /// These count to a target that was set before: a reward raises it, and the first icon that arrives starts the
+    /// counting.
     void UpdateGemWithTarget() { Run(gem); }
     void UpdateCoinWithTarget() { Run(coin); }
     void UpdateBallWithTarget() { Run(ball); }
@@ -134,7 +139,7 @@ public:
     void IncreaseTargetGem(uint64_t by) { SetTarget(gem, gem.target + by); }
     void IncreaseTargetCoin(uint64_t by) { SetTarget(coin, coin.target + by); }
     void IncreaseTargetBall(uint64_t by) { SetTarget(ball, ball.target + by); }
-    /// Show it at once.
+    /// These two show the number at once.
     void InitGem(uint64_t to) { Set(gem, to); }
     void InitDollar(uint64_t to) { Set(coin, to); }
 
@@ -147,13 +152,15 @@ public:
 
     // ---- Rewards (RewardFlight.cpp)
 
-    /// Up to five icons hop out of a place on the screen and fly to where that VX::Data::RewardType is counted, which
-    /// then counts: to a target set before, or to what the account has. Tells the first arrival.
+    /// Up to five icons hop out of a place on the screen and fly to the counter of that VX::Data::RewardType. It then
+    /// counts to what the account has or, `updateWithTarget`, to a target that was set before. `callback` is called
+    /// when the first icon arrives.
     void AnimationGet(int kind, glm::vec2 from, int count, std::function<void()> callback = {},
                       bool updateWithTarget = false, bool sound = true);
-    /// Where items fly to: the last of `toBag` that is seen, else the play tab.
+    /// Where items fly to: the last of `toBag` that can be seen, else the button of the play tab.
     Object& Bag() const;
-    /// Tells in a line what a kind is good for when the club gets the first of it. While Mira leads him, she does.
+    /// When the club gets something for the first time, tells in a line what it is good for. During the tour, Mira
+    /// tells it.
     void Introduce(int type, int param = 0);
     void ShowCoinBoxFlash();
     void CoinBoxAnimReset();
@@ -169,7 +176,7 @@ public:
 
     void StartCheckServerState() override;
     void ShowOfflineEarning() override;
-    /// Asks once after an absence. Tells nothing when nothing was earned.
+    /// Asks the server once after an absence. `taken` isn't called when nothing was earned.
     void TakeOfflineEarning(std::function<void(int dollars)> taken);
 
     // ---- What there is
@@ -177,7 +184,7 @@ public:
     using Lobby::bgGroup;  // the hall behind all pages
     Ref<Object> effectPanel, pageGroup, MainBottomButton;
     Ref<Object> toGold, toBall, toExp;
-    std::vector<Ref<Object>> toBag;  // buttons of the inventory, and that of the drawer in which it lies
+    std::vector<Ref<Object>> toBag;  // buttons of the inventory, and the button of the drawer that holds one
     Ref<PanelTop> panelTopMenu;
     Ref<Image> AccountEmblem;
     Ref<Text> txtAccountName, txtLevel;
@@ -196,9 +203,9 @@ private:
     void DestroyExposeScroll() override;
     bool MatchWaits() const;
 
-    /// Makes its tab.
+    /// Makes the shop's tab if there is none yet.
     ShopTab& Shop() const;
-    /// Tells what is short, and leads there if he likes.
+    /// Tells the user what he is short of, and leads him to the shop if he likes.
     void OfferShop(int code);
 
     static void Run(Counter& counter);
@@ -209,12 +216,12 @@ private:
     Ref<Text> gemText, coinText, ballText, levelText;
     Ref<Image> levelGaugeBar, BigLevelGaugeBar;
     Ref<Element> coinBoxAni;  // the light behind the dollars
-    Ref<Object> newKind;      // tells what the last one is good for
+    Ref<Object> newKind;      // what Introduce has shown last
 
     Ref<Element> panelLoading;
     Ref<Object> panelLoadingBadWifi;
     Tween seqBadwifi, loadingFade;
-    bool courtShown = false;    // before the lobby was hidden
+    bool courtShown = false;    // the court was shown before the lobby was hidden
     bool hideWhenFree = false;  // was asked to hide the loading while an advert ran
 
     NAMES(MainUIManager, effectPanel, pageGroup, MainBottomButton, toGold, toBall, toExp, toBag, panelTopMenu,
@@ -224,5 +231,5 @@ private:
           OnOpen, OnReleasePlus, OnMoveToShop)
 };
 
-/// Screens of the lobby reach it like this; there has to be one.
+/// The lobby, for its own screens: there has to be one.
 inline MainUIManager& Hub() { return *Ref(Find<MainUIManager>()); }

@@ -11,8 +11,8 @@ namespace {
 
 std::string ErrorText(int code) { return kuJsonTable::getLocalData("OS_error_Lang", code); }
 
-/// What the player has of a currency, and the code of what he is told when that is too little. Both are 0 for what is
-/// no currency.
+/// How much the user has of a currency, and the code of the message when that is too little. Both are 0 for anything
+/// that isn't a currency.
 struct Purse {
     int64_t held = 0;
     int shortage = 0;

@@ -66,8 +66,8 @@ Object& MainUIManager::Bag() const {
 
 void MainUIManager::Introduce(int type, int param) {
     Known::Meet(type, param);
-    if (newKind && newKind->OwnActive()) return;  // one at a time: this one is told when he gets more of it
-    if (GameInfo::IsPlaying() && bottomButtonPlay->IsOn()) return;  // it would lie over the score: next time
+    if (newKind && newKind->OwnActive()) return;  // one at a time: this kind is explained when the user gets more of it
+    if (GameInfo::IsPlaying() && bottomButtonPlay->IsOn()) return;  // it would cover the score: next time
     if (type == RewardType::Ball && VX::Data::Built.CountOwnBuilding() == 0) return;  // Mira tells it in the town
     if (!Known::Explain(type, param) || Tour::IsOn()) return;
     const std::string use = LoadChipItemText(type);

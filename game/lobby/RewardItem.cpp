@@ -17,7 +17,7 @@ static const char* GroundOf(const Data::RewardInfo& reward) {
 }
 
 void RewardItem::Fill(const Data::RewardInfo& reward) {
-    Tween::KillOf(&object());  // what it showed last may still be doubling
+    Tween::KillOf(&object());  // the amount that it showed last may still be doubling
     Get<Element>()->SetLook(GroundOf(reward));
     Show(GameLook::Reward(reward.type, reward.param), Format("X {0:n0}", reward.num), "");
 }
@@ -31,7 +31,7 @@ void RewardItem::Show(const std::string& picture, const std::string& count, cons
     imgIcon->SetPicture(picture);
     txtCount->Set(count);
     txtName->Set(name);
-    SetShown(txtName, !name.empty());  // without it the others stand in the middle
+    SetShown(txtName, !name.empty());  // without a name, the other parts are centred
 }
 
 void RewardItem::Turn() {

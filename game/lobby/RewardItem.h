@@ -1,4 +1,4 @@
-/// The card of something that the player gets or has: its picture and how much of it.
+/// The card of something that the user gets or has: its picture and how much of it.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -7,7 +7,7 @@
 class RewardItem : public Component {
 public:
     void Fill(const VX::Data::RewardInfo& reward);
-    /// In the language of the player; `param` tells the chips apart.
+    /// In the user's language; `param` tells the kinds of chips apart.
     static std::string NameOf(int type, int param);
     void Show(const std::string& picture, const std::string& count, const std::string& name);
     void Turn();

@@ -36,10 +36,10 @@ void ProfilePicManager::GetPic(const std::string& profileId, std::function<void(
         Texture texture;
         Picture picture;
     };
-    static auto& list = *new std::map<std::string, Kept>;  // it ends with the window, not after it
+    static auto& list = *new std::map<std::string, Kept>;  // never destroyed: its textures end with the window
 
     if (const auto known = list.find(profileId); known != list.end()) return cb(&known->second.picture);
-    // It becomes part of an address.
+    // The id becomes part of an address, so it must be a plain word.
     const bool sound = std::ranges::all_of(profileId, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
     if (!service || profileId.empty() || !sound) return;
     service->Get(profileId + "/picture?width=100&height=100", [=](const Bitmap* bitmap) {

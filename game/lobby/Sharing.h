@@ -15,7 +15,7 @@ public:
     virtual void Show() = 0;
 };
 
-/// Signs the player in when that is needed. Without a service, and when he refuses, nothing happens.
+/// Signs the user in when that is needed. Nothing is reported or shown without a service, or when he refuses.
 struct GameCenter {
     static inline std::shared_ptr<LeaderboardService> service;
     static void GameCenterLogin(const std::function<void(bool success)>& callback);
@@ -26,7 +26,7 @@ struct GameCenter {
 class ProfileService {
 public:
     virtual ~ProfileService() = default;
-    /// Brings none when there is no such picture, or no way to it.
+    /// Calls back with no picture when there is none, or when it can't be fetched.
     virtual void Get(const std::string& path, std::function<void(const Bitmap* picture)> done) = 0;
 };
 

@@ -4,7 +4,7 @@
 #include "engine/canvas/Element.h"
 #include "game/core/PopUpController.h"
 
-/// A line of advice for moments of waiting, each time another one.
+/// A line of advice while the user waits, another one each time.
 class PanelTip : public Component {
     void Shown() override;
 

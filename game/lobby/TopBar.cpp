@@ -41,9 +41,9 @@ void MainUIManager::Set(Counter& counter, uint64_t to) {
 }
 
 namespace {
-/// Leaves out those that Mira is still to hand over to a new club.
+/// Leaves out the gems that Mira is still to hand over to a new club.
 uint64_t Gems() { return Account.cash - std::min(Account.cash, uint64_t(Tour::owedGems)); }
-/// Leaves out those of a new level, as long as its page is still to come.
+/// Leaves out the dollars of a new level, as long as its page is still to come.
 uint64_t Dollars() {
     return Account.money - (Account.bLevelUp ? std::min(Account.money, uint64_t(VX::Data::LevelUpDollars())) : 0);
 }

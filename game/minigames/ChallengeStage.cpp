@@ -74,7 +74,7 @@ void ChallengeStage::Aim(const glm::vec3& along) {
     aimLine->SetActive(true);
 }
 
-/// Tells where it will be when a ball gets there: the board slides on, and perhaps back again.
+/// Tells where a place on the board will be when a ball gets there: the board slides on, and perhaps back again.
 glm::vec3 ChallengeStage::Lead(const glm::vec3& place) const {
     constexpr float flight = 0.65f;
     const float now = backBoardObject->Position().z;
@@ -90,8 +90,9 @@ void ChallengeStage::Shoot(const glm::vec3& along) {
     float down = MiniGameShooter::surelyDown;
     MiniGameShooter::Throw shot{.way = &BallWay::challengeHit, .ring = {}, .side = leftBasket, .seconds = 0.7f};
     if (const auto aside = Aside(along)) {
-        // Half of them go for the middle of the ring, the others for one side of it. Who has aimed at the middle of the
-        // board sees those roll in over the iron; only near its edge do they spring off, and from afar a little sooner.
+        // Half of the balls go for the middle of the ring, the others for one side of it. When the user has aimed at
+        // the middle of the board, those roll in over the iron. They spring off when he has aimed near its edge, and
+        // from afar a little sooner.
         const std::array places = {court->LeftHoop, court->LeftHoop, court->Pos1, court->Pos2};
         constexpr float leastAstray = 0.25f;
         const float sure = 0.5f - 0.1f * float(zone);
@@ -111,7 +112,7 @@ void ChallengeStage::Shoot(const glm::vec3& along) {
         shot.ring = from + along * distance;
         shot.ring.y = height;
         shot.higher = 3, shot.highest = 10.5f, shot.seconds = 1;
-        down = 1.6f;  // there is nothing to see any more
+        down = 1.6f;  // seconds; then there is nothing more to see
     }
     MiniPlayer->SetTrigger("jumper_ready");
     MiniPlayer->Shoot(shot, [this, down, flying = ball] {

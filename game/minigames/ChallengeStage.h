@@ -10,7 +10,7 @@
 class ChallengeStage : public Component {
 public:
     void StandAt(int zone);
-    /// He bounces his ball on the way.
+    /// The shooter bounces his ball on the way.
     void WalkBackTo(int zone, std::function<void()> arrived);
     void TakeBall(bool purple);
     /// A line of lights on the ground shows where a ball would go: white ones lead to the board, red ones past it.
@@ -19,8 +19,8 @@ public:
     /// Throws at the board if that way leads there, else past it.
     void Shoot(const glm::vec3& way);
 
-    std::function<void()> thrown;             // the ball in play has left his hand
-    std::function<void()> arrived;            // and has come down somewhere
+    std::function<void()> thrown;             // the ball in play has left the shooter's hand
+    std::function<void()> arrived;            // the ball in play has come down somewhere
     std::function<void(bool purple)> scored;  // a ball has gone through the net
 
     // ---- What the volumes around the board tell
@@ -36,7 +36,7 @@ private:
     glm::vec3 Lead(const glm::vec3& place) const;
 
     float BackBoardMoveSpeed = 0.3f;  // units in a real second
-    float widest = 2.2f;              // so far it slides to each side
+    float widest = 2.2f;              // how far the board slides to each side
     float way = 1;                    // -1 when it slides back
 
     int zone = 0;
@@ -47,13 +47,13 @@ private:
     std::vector<Ref<Object>> AppearSpawnPosition;  // the spots
     Ref<Ball> ball;                                // in play
     int inRow = 0;                                 // made without a miss
-    bool made = true;                              // the last one
+    bool made = true;                              // whether the last ball went in
 
     NAMES(ChallengeStage, BackBoardMoveSpeed, widest, MiniPlayer, court, backBoardObject, HoopTrigger, aimLine,
           aimLights, AppearSpawnPosition)
 };
 
-/// Lies below the net: a ball that leaves it has gone in.
+/// A volume below the net: a ball that leaves it has gone in.
 class MiniShootingGoalTrigger : public Component {
 public:
     void OnTriggerExit(Ref<Collider> other);

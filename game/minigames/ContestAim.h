@@ -6,13 +6,13 @@
 #include "game/court_player/ShotTypes.h"
 
 struct ContestAim {
-    int ball;  // of this spot, from 0
+    int ball;  // its number at this spot, from 0
 
     enum Rating { Missed, Low, Great, High };  // the last three go in
     Rating Rate(float power) const;
-    /// Of one that misses: the bar was stopped too early, not too late.
+    /// For a ball that misses: the bar was stopped too early, not too late.
     bool IsShort(float power) const { return power < Best(); }
-    /// What is shouted about one that goes in.
+    /// What is shouted when a ball goes in.
     std::string Compliment(float power) const;
 
     /// The ways that the ball may take, by chance when there are several.

@@ -1,5 +1,6 @@
-/// The end of a three-point contest that is played for gems instead of stars. An advert doubles them, another one buys
-/// a second round. The stages of the map end in their own popup; this one is shown by `./play --scene ContestEndGame`.
+/// The end of a three-point contest that is played for gems instead of stars. One advert doubles the gems, another one
+/// buys a second round. The stages of the map end in their own popup; this one is shown by `./play --scene
+/// ContestEndGame`.
 #pragma once
 
 #include "engine/canvas/Element.h"

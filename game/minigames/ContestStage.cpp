@@ -109,7 +109,7 @@ void ContestStage::Shoot(const Outcome& shot, std::function<void()> scored) {
         });
 }
 
-/// It bounces once or twice. Then it would come to lie between him and the basket.
+/// Lets a thrown ball bounce once or twice and then removes it, or it would lie between the shooter and the basket.
 void ContestStage::ClearAway(const Ref<Ball>& thrown) {
     constexpr float bounces = 0.9f, shrinks = 0.25f;
     Sequence()

@@ -9,10 +9,11 @@
 
 class ContestStage : public Component {
 public:
-    /// Gives him so many balls there. He has the first one at once, and bounces it on his way.
+    /// These two give the shooter so many balls at that spot. He has the first one at once, and bounces it on his way.
     void StandAt(int spot, int balls);
     void RunTo(int spot, int balls, std::function<void()> arrived);
-    /// Takes one of so many on the rack; the last one is purple. The camera comes back to him in so many seconds.
+    /// Takes the next ball. `left`: how many there still are at this spot; the last one is purple. `lookBack`: seconds
+    /// in which the camera comes back to the shooter.
     void TakeBall(int left, float lookBack = 0.6f);
     void Aim() { GamePlayer->SetTrigger("jumper_ready"); }
 
@@ -39,8 +40,8 @@ private:
     Ref<Court> Court_;
     Ref<FollowCamera> eyes;
     std::vector<Ref<Object>> PlayerAppearPosition;  // the spots
-    std::vector<Ref<Camera>> cameras;               // how each is looked at
-    std::vector<Ref<Camera>> near;                  // and how the basket is, from there
+    std::vector<Ref<Camera>> cameras;               // the camera's view of each spot
+    std::vector<Ref<Camera>> near;                  // the view of the basket from each spot
     size_t spot = 0;
 
     Ref<Ball> ball;  // in play

@@ -12,7 +12,7 @@ namespace {
 
 DribbleChallengeManager& Run() { return *Ref(Find<DribbleChallengeManager>()); }
 
-/// Measures from the runner to the thing, once it is behind him.
+/// Returns once how far beside the runner a thing was, when he has passed it.
 std::optional<float> PassedAside(const Object& thing, bool& passed) {
     const glm::vec3 way = thing.WorldPosition() - Run().player->object().WorldPosition();
     if (passed || way.z > 0) return {};
@@ -43,7 +43,7 @@ void DribbleChallengePlayer::Frame() {
     if (Clock::realDelta > 0) Lean(moved / Clock::realDelta);
 }
 
-/// He lies into the bend and looks where he goes.
+/// The runner leans into the bend and looks where he goes.
 void DribbleChallengePlayer::Lean(float speed) {
     constexpr float most = 24, degrees = 1.6f, pace = 12;
     lean += (std::clamp(speed * degrees, -most, most) - lean) * (1 - std::exp(-pace * Clock::realDelta));
@@ -61,7 +61,7 @@ void DribbleChallengeDefender::Shown() {
     if (currentState == Move) side = kuUtil::RandomResult_0_1(0.5f) ? 1 : -1;
 }
 
-/// Moves to that side, to the other one and back, until he falls.
+/// The defender moves to one side, to the other and back, until he falls.
 void DribbleChallengeDefender::Sweep() {
     if (currentState != Move || !Get<Collider>()->Enabled()) return;
     swept += StageRun::Passed() / duration;

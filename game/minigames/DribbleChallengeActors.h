@@ -18,7 +18,7 @@ private:
     float left = 291, right = 297;  // the lane's edges
     glm::vec2 lastTouchPos{0};
     bool isTouch = false;
-    float lean = 0;  // degrees to his side
+    float lean = 0;  // degrees that he leans to his side
 
     NAMES(DribbleChallengePlayer, swipeSpeed, left, right, OnTriggerEnter)
 };
@@ -37,7 +37,7 @@ private:
 
     EDefenderState currentState = Idle;
     float duration = 2;  // from the middle to one side, in real seconds
-    float swept = 0;     // how often he has gone as far
+    float swept = 0;     // how many times that way he has gone so far
     float side = 1;      // where he begins
     float moveDistance = 2.25f;
     Ref<Object> defenderModel, particle;
@@ -75,7 +75,7 @@ private:
     NAMES(DribbleChallengeHoop, targetPos)
 };
 
-/// Knows when the ball is through.
+/// The volume in the net that tells when the ball has gone through.
 class DribbleChallengeNet : public Component {
 public:
     void OnTriggerEnter(Ref<Collider> other);

@@ -111,7 +111,7 @@ void DribbleChallengeManager::Shake(float by) {
 
 void DribbleChallengeManager::Fall() {
     CurrentState = State::GameOver;
-    GetCoin(-CurrentCoin);  // whoever falls loses his gold
+    GetCoin(-CurrentCoin);  // a fall costs all gold
     player->SetTrigger("down_back");
     player->DropBall({0, 4, 7});
     GameSound::Play("rim_smash_001");

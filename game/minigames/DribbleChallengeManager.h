@@ -1,5 +1,6 @@
 /// The dribble run. The court player runs on the spot, the course comes towards him: he gathers gold, dodges what
-/// stands in his way and shoots at the end. Each bar counts for the stars; whoever runs into somebody gets none.
+/// stands in his way and shoots at the end. Each bar of gold counts for the stars; when he runs into somebody, there
+/// are none.
 ///
 /// The course lies below this object, which scrolls. Its pieces stand in `assets/scenes/run-pieces.xml`.
 #pragma once
@@ -31,7 +32,7 @@ public:
     void NearMiss(float side);
 
     bool IsRunning() const { return CurrentState == EDribbleChallengeState::GameStart; }
-    /// What he has passed needn't be woken again.
+    /// Takes away a thing that he has passed.
     void Retire(Object& thing);
 
     Ref<MiniGameShooter> player;
@@ -58,7 +59,7 @@ private:
     float eventCameraDistance = 12.2f;
     float activationDistance = 150;
     glm::vec3 spawnPos{294, 0, 0};
-    glm::vec3 offsetAdd{0, 0, 40};  // from the start to the first thing; half of it lies between two pieces
+    glm::vec3 offsetAdd{0, 0, 40};  // from the start to the first thing; half as much between two pieces
     glm::vec3 hoopOffsetPos{0, 0, 40};
     float stretchLength = 397.689f;  // of the lane
 

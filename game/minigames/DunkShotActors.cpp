@@ -9,7 +9,7 @@
 namespace {
 
 DunkShotManager& Run() { return *Ref(Find<DunkShotManager>()); }
-/// Leads from the ball to the thing.
+/// The way from the ball to the thing.
 glm::vec2 Way(const Object& thing) { return thing.WorldPosition() - Run().ball->object().WorldPosition(); }
 
 }  // namespace
@@ -40,8 +40,8 @@ void DunkShotBall::Frame() {
 
 void DunkShotBall::FixedStep() { ahead -= Clock::fixedStep; }
 
-/// Frames and fixed steps don't keep the same time. Without this the ball would tremble on its way. On its tee it
-/// bounces, and wants to go.
+/// Moves the ball's picture between two fixed steps, or it would tremble, since frames come at other times. Before the
+/// start, the picture bounces in its place.
 void DunkShotBall::ShowBetweenSteps() {
     if (Run().CurrentState == DunkShotManager::EDunkShotGameState::None) {
         constexpr double bounce = 0.7;  // seconds
@@ -102,7 +102,7 @@ void DunkShotObstacle::Interact() {
     Run().GameOver(false);
 }
 
-/// How much air was left between them when it was beside the ball.
+/// Once the obstacle is behind the ball, checks how close they were.
 void DunkShotObstacle::Frame() {
     if (passed || !Run().IsRunning() || Way(object()).x > 0) return;
     passed = true;

@@ -4,10 +4,10 @@
 #include "engine/physics/Physics.h"
 #include "game/minigames/MiniCourse.h"
 
-/// Stays where it is across; the hall comes towards it.
+/// The ball only moves up and down; the hall comes towards it.
 class DunkShotBall : public Component {
 public:
-    /// Every tap does this, however fast it falls.
+    /// Throws the ball up a little, however fast it falls. Every tap does this.
     void Rise();
     void Burst();
     void OnTriggerEnter(Ref<Collider> other);
@@ -19,9 +19,9 @@ private:
     void ShowBetweenSteps();
 
     float upSpeed = 5;                          // units a second
-    float offsetX = 0.6f;                       // so far behind the rim's middle it has won without a dunk
+    float offsetX = 0.6f;                       // this far behind the rim's middle, the ball has won without a dunk
     Ref<Object> basketBall, leather, particle;  // leather: what turns
-    std::vector<Ref<Collider>> detectBottom;    // carry it once the basket is there
+    std::vector<Ref<Collider>> detectBottom;    // the floor that carries the ball once the basket is there
     float ahead = 0;                            // game time since the last fixed step
     float size = 1;                             // of the picture
 

@@ -61,7 +61,7 @@ void DunkShotManager::GameOver(bool IsWin) {
     if (!IsRunning()) return;
     CurrentState = State::GameOver;
     const int stars = IsWin ? std::max(run.aims.Reached(Coin), 1) : 0;
-    Find<DunkShotUI>()->ShowStars(stars);  // whoever doesn't reach the basket sees them go
+    Find<DunkShotUI>()->ShowStars(stars);  // without the basket, the stars earned so far disappear
     ball->Burst();
     GameSound::Play(IsWin ? "crowd_roar" : "crowd_groan");
     run.Moves().Real().Then(PunchPosition(eye.Get(), {0.25f, 0.25f, 0}, 0.4f, 12));

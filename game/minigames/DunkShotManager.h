@@ -1,5 +1,5 @@
 /// The dunk shot. Each tap throws the ball up a little, gravity takes it down, and the hall comes towards it: posts to
-/// fly round, coins to gather, and a basket at the end. Whoever drops into it from above gets more.
+/// fly round, coins to gather, and a basket at the end. A ball that drops into it from above earns more.
 ///
 /// The course lies below this object, which scrolls. Its pieces stand in `assets/scenes/dunk-pieces.xml`.
 #pragma once
@@ -16,7 +16,7 @@ public:
     // ---- The run, from its beginning to its end
     void StartRun();
     void GetCoin(int amount);
-    /// Any star is sure once the basket has been reached.
+    /// Reaching the basket is worth at least one star.
     void GameOver(bool IsWin);
     void Leave() { run.AskToLeave(); }
 
@@ -39,7 +39,7 @@ private:
 
     float objectMoveSpeed = 3;         // units in a real second
     float offsetAdd = 0.5f;            // from the ball to the first piece, which is in sight from the start
-    glm::vec2 goalbasketPos{5, 4.5f};  // so far behind the last thing, and so high
+    glm::vec2 goalbasketPos{5, 4.5f};  // how far behind the last thing the basket stands, and how high
     float stretchLength = 50;          // of the hall
 
     Ref<Object> eye;

@@ -3,13 +3,13 @@
 
 #include "engine/core/Scenes.h"
 
-/// Touched by the runner or the ball.
+/// Something on the course that the runner or the ball can touch.
 struct IDunkShotInteract {
     virtual ~IDunkShotInteract() = default;
     virtual void Interact() = 0;
 };
 
-/// The pieces that a stage names, in their order. The first 99 ends the list; one that doesn't exist is left out.
+/// The pieces that a stage names, in their order. The first 99 ends the list; a piece that doesn't exist is left out.
 template <class Stage>
 std::vector<std::shared_ptr<const Blueprint>> SelectPieces(const std::string& file, const Stage& stage) {
     constexpr int end = 99;
@@ -21,11 +21,11 @@ std::vector<std::shared_ptr<const Blueprint>> SelectPieces(const std::string& fi
     return pieces;
 }
 
-/// Pieces of gold that were taken without missing one. The longer the row, the more it glitters and the louder the
+/// Counts the pieces of gold that were taken in a row. The longer the row, the more they glitter, and the louder the
 /// hall.
 class GoldRow {
 public:
-    /// Shows its burst.
+    /// Counts a piece and shows its burst.
     void Take(Object& burst);
     void Miss() { length = 0; }
 

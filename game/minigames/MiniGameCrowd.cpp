@@ -9,7 +9,7 @@ void MiniGameCrowd::Started() {
     for (SoundSource& track : sounds->bgmList) track.volume = 0.3f;
 }
 
-/// An advert silences them, and the game may go on after it.
+/// An advert silences the crowd, which goes on with the game after it.
 void MiniGameCrowd::Frame() {
     auto* sounds = Find<GameSoundController>();
     if (sounds && Clock::scale > 0 && !sounds->ambience.IsPlaying()) sounds->PlayAmbienceSound();

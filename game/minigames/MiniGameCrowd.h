@@ -1,4 +1,5 @@
-/// The people around a minigame: they murmur as long as its scene stands. Where one aims, the music steps back.
+/// The people around a minigame: they murmur as long as its scene stands. `quietMusic`: the music is softer, for games
+/// in which the user aims.
 #pragma once
 
 #include "engine/core/Object.h"

@@ -1,5 +1,5 @@
 /// The court player of a minigame, where no match tells him what to do. His body bounces the ball by itself while he
-/// runs or waits, in real time like the player's fingers, and he throws as the game has decided.
+/// runs or waits, in real time like the user's fingers, and he throws as the game has decided.
 ///
 ///     <Object name="Shooter"><Player/><MiniGameShooter/></Object>
 #pragma once
@@ -37,22 +37,22 @@ public:
 
     struct Throw {
         const BallWay* way;
-        glm::vec3 ring;                                         // or whatever place stands for it
+        glm::vec3 ring;                                         // or another place at which the ball is thrown
         int side = 1;                                           // where the board is: 1 toward +x, -1 toward -x
         float higher = 2, highest = 5.5f;                       // added to the height of its bow; the bow's limit
-        float seconds = 1;                                      // times as long
+        float seconds = 1;                                      // how many times as long the ball flies
         std::function<void()> touch{};                          // the ball is at the iron
-        std::function<void(const std::string& net)> arrived{};  // and leaves it; `net`: how that swings
+        std::function<void(const std::string& net)> arrived{};  // the ball leaves the iron; `net`: how the net swings
     };
     static constexpr float untilReleased = 0.62f;  // real seconds from the call until the ball leaves his hand
-    static constexpr float surelyDown = 3.5f;      // and from then on, wherever it went
+    static constexpr float surelyDown = 3.5f;      // real seconds from then until the ball is surely down
     /// Follows "jumper_ready". `released` is called when the ball leaves his hand.
     void Shoot(const Throw& shot, std::function<void()> released);
 
 private:
     void Destroyed() override { Tween::KillOf(this); }
     Player& player() const { return *Get<Player>(); }
-    /// Lets go of the ball. None when he has none.
+    /// Lets go of the ball and returns it, if he has one.
     Ref<Ball> Release();
     void Fly(const Ref<Ball>& ball, const Throw& shot) const;
 

@@ -24,7 +24,7 @@ ChallengeStage& Street() { return *Ref(Find<ChallengeStage>()); }
 void MiniShootingChallenge::Started() {
     if (Find<MainUIManager>()) {
         StageRun::HideLobby(true);
-        object().GetAbove<Canvas>()->order = -1;  // questions and adverts are the lobby's
+        object().GetAbove<Canvas>()->order = -1;  // behind the lobby's canvas, which shows questions and adverts
     }
     Street().thrown = [this] { BallThrown(); };
     Street().arrived = [this] { BallArrived(); };
@@ -77,7 +77,7 @@ void MiniShootingChallenge::BallThrown() {
 
 void MiniShootingChallenge::BallArrived() {
     Count--;
-    // High balls take longer to drop through, and the last basket wants to be seen.
+    // High balls take longer to drop through the net, and the last basket should be seen.
     const float untilNext = Count > 10 ? 0.6f : Count > 5 ? 0.7f : Count > 0 ? 0.75f : 1.25f;
     Sequence().Real().Owner(this).Wait(untilNext).Call([this] { PlayerSpawnPosition(); });
 }
@@ -99,7 +99,7 @@ void MiniShootingChallenge::GetPointUI(bool purple) {
 
 void MiniShootingChallenge::Frame() {
     constexpr float pace = 1.2f;
-    if (Clock::scale > 0) Clock::scale = pace;  // adverts and boosts go back to that of a match
+    if (Clock::scale > 0) Clock::scale = pace;  // adverts and boosts set the speed of a match again
     const auto fingers = Touches::Now();
     if (fingers.empty()) return;
     const Touch& touch = fingers.front();

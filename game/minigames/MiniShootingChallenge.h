@@ -1,5 +1,5 @@
 /// The shooting challenge of the event menu: 25 balls from five distances, each swiped toward a board that slides. It
-/// may be played once more for an advert; its points are only for the player's own pride.
+/// may be played once more for an advert; its points bring no reward.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -23,9 +23,10 @@ private:
     void BallArrived();
     void GetPointUI(bool purple);
     void EndGamePopupUI();
-    /// Also shows how many balls have been thrown from there.
+    /// Shows the present distance, and how many balls have been thrown from there.
     void ShootingZoneText(int thrown);
-    /// Tells where on the court a swipe leads: up is toward the board. Nothing when it is too short or leads back.
+    /// Tells where on the court a swipe leads: a swipe up leads towards the board. Nothing when it is too short or
+    /// leads back.
     std::optional<glm::vec3> Way(glm::vec2 swipe) const;
 
     static constexpr int all = 25, perZone = 5;

@@ -50,7 +50,7 @@ void MiniShootingManager::MiniGameDataGet() {
     }
 }
 
-/// The next ball, if there is one. After the last one of a spot he takes it along to another.
+/// Goes on with the next ball, if there is one. After the last one of a spot, the shooter runs to the next spot.
 void MiniShootingManager::SpawnRandomPosition() {
     const bool isRackEmpty = CurrentShootCount == 0;
     if (TotalChance == 0 || (isRackEmpty && zone == zones.size())) return EndGameUI();
@@ -97,7 +97,7 @@ void MiniShootingManager::Frame() {
     if (MiniInfoText->OwnActive()) ShowHow();
     const auto fingers = Touches::Now();
     if (!fingers.empty()) SwipeCheck(fingers.front());
-    constexpr float patience = 0.5f;  // of game time: who stops has made up his mind
+    constexpr float patience = 0.5f;  // game time: the ball is thrown when the finger rests that long
     if (aiming && (held += Clock::delta) > patience) Release();
 }
 
@@ -116,7 +116,7 @@ void MiniShootingManager::ShowHow() {
 }
 
 void MiniShootingManager::SwipeCheck(const Touch& touch) {
-    if (touch.phase == Touch::Began) pressed = false;  // one that ended while no ball could be thrown was for nothing
+    if (touch.phase == Touch::Began) pressed = false;  // an earlier touch may have ended unnoticed
     if (IsFreeTouch(*this, touch)) {
         pressed = !MiniInfoText->OwnActive();
         if (!pressed) BeginPlay();  // the first touch only takes the rules away
@@ -142,7 +142,7 @@ void MiniShootingManager::BeginPlay() {
 }
 
 void MiniShootingManager::FillBar(float most) {
-    constexpr float seldom = 0.05f;  // some screens tell of a finger only every few frames
+    constexpr float seldom = 0.05f;  // some screens report a finger only every few frames
     const float moved = std::max(Clock::realDelta, std::min(held / Clock::scale, seldom));
     power = std::min(power + fSliderIncrease * moved, most);
     const float height = BarSlider->Size().y;
@@ -180,7 +180,7 @@ void MiniShootingManager::Release() {
     CurrentShootCount--;
     TotalChance--;
 
-    constexpr int hot = 2;  // made before this one
+    constexpr int hot = 2;  // balls made in a row before this one
     Hall().Shoot({.way = made ? BallWay::FindForContest(make) : BallWay::FindForContest(miss),
                   .made = made,
                   .toTheBack = made && make == ShotSuccessType::RimBackToDown,
@@ -198,7 +198,7 @@ void MiniShootingManager::ShowRating(ContestAim::Rating rating) {
     Rewards::PlayGetItemEffect(BarPlusRate->object());
 }
 
-/// So that he does better with the next one.
+/// Tells the user whether the ball was short or long, so that he aims better with the next one.
 void MiniShootingManager::ShowMiss() {
     txtMissed->Set(MatchTexts::Main(aim.IsShort(power) ? "MINI_SHOT_SHORT" : "MINI_SHOT_LONG"));
     ShowAtMark(*missed);

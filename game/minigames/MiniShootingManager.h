@@ -51,7 +51,7 @@ private:
     size_t zone = 0;                                      // of the next one
     int TotalChance = 0;                                  // balls left in the whole game
     int MaxCurrentShootCount = 0, CurrentShootCount = 0;  // balls of this spot, and those left
-    int iPoint = 0, inRow = 0;                            // inRow: made without a miss
+    int iPoint = 0, inRow = 0;                            // inRow: balls made in a row
     StageRun run{*this};
 
     ContestAim aim{0};

@@ -18,7 +18,7 @@ struct Minigame1Calc {
 class Minigame1Block : public Component {
 public:
     void Init(const Minigame1Calc& calc, bool hidden);
-    /// Can be chosen. Pops after a moment, but can be pressed at once.
+    /// Shows that the block can be chosen. It pops after a moment, but can be pressed at once.
     void AsBlue(float wait);
     /// Shows it out of reach.
     void AsNormal();
@@ -33,7 +33,7 @@ public:
 
     Minigame1Calc calc;
     bool bHidden = false;
-    int step = 0;  // its line, 0 next to the basket
+    int step = 0;  // the block's line, 0 next to the basket
     std::vector<Ref<Minigame1Block>> nextBlocks;
 
 private:

@@ -1,5 +1,5 @@
-/// Ends a game that was begun from a building of the town and paid for with its coins: the player tries once more, goes
-/// on to the next stage, or has had enough for today.
+/// Ends a game that was begun from a building of the town and paid for with its coins: the user can try once more, go
+/// on to the next stage, or leave.
 #pragma once
 
 #include "engine/canvas/Element.h"

@@ -30,7 +30,7 @@ void PageMiniGameAdSO::Interstitial(int totalStar, std::function<void()> callbac
         if (callback) callback();
     };
     Hub().ShowLoading();
-    constexpr float pause = 0.3f;  // what came before is seen first
+    constexpr float pause = 0.3f;  // so that the result is seen first
     AfterReal(pause, [goOn] {
         if (!ValdrixAdManager::ShowInterstitial(goOn)) goOn();
     });

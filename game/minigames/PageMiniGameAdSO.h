@@ -7,13 +7,13 @@
 struct PageMiniGameAdSO {
     int CurrentStage = 0;
     int MiniGameType = 0;                   // a VX::Data::MinigameRenewalGameType
-    bool IsClear = false;                   // it had a star before this try
+    bool IsClear = false;                   // the stage had a star before this try
     std::function<void()> OnRetryMiniGame;  // begins it anew
 
     /// Every third result shows an advert, of the early stages only those that were won. `callback` comes
     /// when the advert has closed, or at once.
     void Interstitial(int totalStar, std::function<void()> callback = {}) const;
-    /// After an advert of the player's own choice the count begins anew.
+    /// Begins the count anew, after an advert that the user has chosen to watch.
     static void ForgetInterstitials();
 };
 

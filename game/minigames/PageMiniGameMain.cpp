@@ -42,7 +42,7 @@ void PageMiniGameButton::InitMiniGameButton(const std::shared_ptr<Data::Minigame
     button->SetInteractable(isUnLock);
     if (!row) return;
     stageIndexText->Set(std::to_string(row->stage));
-    if (again) return PopupMiniGameEnd::ShowStarImg(row->star, startImgs);  // what is new springs in
+    if (again) return PopupMiniGameEnd::ShowStarImg(row->star, startImgs);  // only new stars spring in
     for (size_t i = 0; i < startImgs.size(); i++) SetShown(startImgs[i], int(i) < row->star);
 }
 
@@ -63,7 +63,7 @@ void MiniGamePage::Show(size_t first) {
     }
     miniGamePageObj->SetActive(true);
     auto* next = NextStage();
-    SetShown(nextMark, next);  // before all is arranged, which would move it away again
+    SetShown(nextMark, next);  // first, since arranging the page would move the mark away again
     SetContentHeight();
     DrawPath();
     scrollRect->ScrollTo(*(next ? *next : *buttonList.back()).Get<Element>());
@@ -71,7 +71,7 @@ void MiniGamePage::Show(size_t first) {
     PageActiveShowStage();
 }
 
-/// The ball hops there from the stage that has been won.
+/// The ball that marks the next stage hops there from the stage that has just been won.
 void MiniGamePage::MarkNext(PageMiniGameButton& next) {
     Object* mark = nextMark.Get();
     Tween::KillOf(mark);
@@ -109,7 +109,7 @@ void MiniGamePage::SetContentHeight() {
     canvas->Arrange();
 }
 
-/// One line through what is done, and another one from there to the end.
+/// Draws one line through the stages that are done, and another one from there to the end.
 void MiniGamePage::DrawPath() {
     std::vector<glm::vec2> done, ahead;
     for (const Ref<PageMiniGameButton>& stage : buttonList)
@@ -138,7 +138,7 @@ void MiniGamePage::PageActiveShowStage() {
 
 void PageMiniGameMain::Shown() {
     Hub().panelTopMenu->object().SetActive(true);
-    Hub().TopPanelBackToSmallLogoSetting();  // home's large one would lie over the title
+    Hub().TopPanelBackToSmallLogoSetting();  // home's large logo would cover the title
     MainUIManager::ShowTabs(false);
     SwitchPage(currentPageNumber);
     AutoNextPage();

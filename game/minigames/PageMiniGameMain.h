@@ -1,5 +1,5 @@
 /// The map of the minigames: 220 stages along a path on five pages, and what their stars are good for. The next stage
-/// offers itself.
+/// opens by itself.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -33,7 +33,7 @@ public:
     void Show(size_t first);
     void Hide() { miniGamePageObj->SetActive(false); }
     bool IsLastStageClear() const { return buttonList.back()->IsClear(); }
-    /// Returns none when it is locked, or the page done.
+    /// The page's next stage to play. None when it is locked, or when the page is done.
     PageMiniGameButton* NextStage() const;
 
 private:
@@ -58,8 +58,8 @@ private:
 
 class PageMiniGameMain : public Component {
 public:
-    /// Serves those who come to play just that game: it offers its farthest open stage, not the next one. Without one,
-    /// the next one offers itself as usual.
+    /// For users who come to play just that game: opens its farthest unlocked stage instead of the next one. When it
+    /// has none, the next stage opens as usual.
     void OfferGame(int gameType);
 
     // ---- Buttons
@@ -72,17 +72,17 @@ private:
     void Hidden() override;
     void SwitchPage(int pageIndex);
     void ShowPageButtons();
-    /// Past all pages that are done.
+    /// Goes to the first page that isn't done.
     void AutoNextPage();
     void ShowProgress();
     void ShowReward();
     /// Shows what the server has just granted: first the hat, if there is one, then the rest.
     void HandOver(const std::shared_ptr<VX::Data::MinigameRenewalReward>& row);
-    /// The player has come to play: the next stage opens by itself.
+    /// Opens the next stage by itself, since the user has come to play.
     Routine CurrentPageUnlockStageShowPopup();
 
     int currentPageNumber = 0, openPages = 1;
-    bool wasParentDisabled = false;  // hidden with the whole tab
+    bool wasParentDisabled = false;  // the map was hidden together with the whole tab
     Routine offer;
 
     std::string pageButtonClickSprite, pageButtonUnClickSprite;

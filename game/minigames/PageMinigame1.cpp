@@ -71,7 +71,8 @@ void PageMinigame1::Init() {
     UpdateColorNextBlocks();
 }
 
-/// Sideways and up. From the last line only the basket is left.
+/// Sets the blocks to which the ball can hop from here: those above and beside it. From the last line, only the basket
+/// is left.
 void PageMinigame1::Connect(size_t line, size_t place) {
     auto& next = blocks[line]->blocks[place]->nextBlocks;
     next.clear();
@@ -89,7 +90,7 @@ void PageMinigame1::UpdateColorNextBlocks() {
     float wait = 0;
     for (const auto& block : nextBlocks) block->AsBlue(std::exchange(wait, wait + apart));
 
-    constexpr float patience = 4;  // then they pop once more, for who doesn't see what to do
+    constexpr float patience = 4;  // seconds until they pop once more, for a user who doesn't see what to do
     invitation.Kill();
     invitation = run.Moves()
                      .Wait(patience)
@@ -104,7 +105,7 @@ void PageMinigame1::ShowHearts() {
     txtHeart->Set(std::to_string(heart));
 }
 
-/// How many pixels a unit of the layout has.
+/// The number of pixels in a unit of the layout.
 float PageMinigame1::Unit() const {
     const auto& area = *board->Get<Element>();
     return (area.Corners()[2].y - area.Corners()[1].y) / area.Size().y;
@@ -123,7 +124,7 @@ Routine PageMinigame1::Hop(Ref<Minigame1Block> block) {
         RevealLine(block->step);
         co_await RealSeconds(0.25f);
         UpdateColorNextBlocks();
-        co_await RealSeconds(0.5f);  // to see where he lands
+        co_await RealSeconds(0.5f);  // so that the user sees where the ball will land
     }
     for (const auto& other : nextBlocks)
         if (other != block) other->AsNormal();  // the choice is made
@@ -140,7 +141,7 @@ void PageMinigame1::RevealLine(int line) {
         if (block->bHidden) block->Reveal(std::exchange(wait, wait + apart));
 }
 
-/// Crouches and stretches on its way, and looks smaller farther up the court.
+/// The ball is squeezed and stretched on its way, and looks smaller farther up the court.
 void PageMinigame1::JumpOnto(const Minigame1Block& block) {
     const auto& own = *ball->Get<Element>();
     const float unit = Unit(), size = block.Width() / (own.Size().x * unit);
@@ -214,7 +215,7 @@ void PageMinigame1::ShowCount(int64_t before) {
         .Real()
         .Owner(plate);
     constexpr int64_t close = 2;
-    if (!more && ballCount > 0 && ballCount <= close) {  // that was near
+    if (!more && ballCount > 0 && ballCount <= close) {  // the number has nearly fallen to zero
         GameSound::Play("elec-comp-beep-blip");
         run.Moves().Then(PunchPosition(&ballLook->object(), {14, 0, 0}, 0.5f, 12)).Real();
     }

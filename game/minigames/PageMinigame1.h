@@ -10,15 +10,15 @@
 class PageMinigame1 : public PageBase {
 public:
     void Open(bool attachBG = true) override;
-    /// The back key asks like the button does; only the run closes the page.
+    /// The back key asks whether to leave, as the button does. Only `run` closes the page.
     void Close() override { run.AskToLeave(); }
     void OnClickMiniGameBackButton();
     void Move(Minigame1Block& block);
-    /// Offers to go on, in a flow without a map.
+    /// Offers the next stage when the game wasn't begun from the map.
     void NextStage();
 
 private:
-    /// The board from below, as at the beginning and after each lost heart.
+    /// Begins the climb at the bottom of the board, at first and after each lost heart.
     void Init();
     void Connect(size_t line, size_t place);
     void UpdateColorNextBlocks();
@@ -40,7 +40,7 @@ private:
 
     StageRun run{*this};
     Routine hop, finale;
-    Tween invitation;  // to a player who hesitates
+    Tween invitation;  // shows a user who hesitates where he can tap
     int64_t ballCount = 0;
     int heart = 0, step = 0;
     int streak = 0;  // hops in a row that have raised the number

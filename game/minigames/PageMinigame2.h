@@ -7,16 +7,16 @@
 class Minigame2Card : public Component {
 public:
     void Init(int face);
-    /// Turns it back up, at once.
+    /// Shows the card's back at once.
     void Reset();
-    /// Turns it to its other side. `callback` comes when it lies again.
+    /// Turns the card over. `callback` is called when it lies flat again.
     void FlipCard(std::function<void()> callback = {});
     void Deal(float wait);
     void Cheer();
     void Shake();
     void OnClick();
 
-    int id = 0;                           // 0: there is no such card
+    int id = 0;                           // its face; 0 when this place has no card
     bool bOpen = false, isTouch = false;  // isTouch: from when it turns up until it lies on its face again
 
 private:
@@ -28,7 +28,7 @@ private:
 class PageMinigame2 : public PageBase {
 public:
     void Open(bool attachBG = true) override;
-    /// The back key asks like the button does; only the run closes the page.
+    /// The back key asks whether to leave, as the button does. Only `run` closes the page.
     void Close() override { run.AskToLeave(); }
     void OnClickMiniGameBackButton();
     void OnFlipCard(Minigame2Card& card);
@@ -51,8 +51,8 @@ private:
     int streak = 0;     // pairs in a row
     float timer = 0;
     bool bBlockTouch = false;
-    Ref<Minigame2Card> selected;  // waits for its partner
-    Ref<Minigame2Card> wanted;    // tapped while two others were still turning
+    Ref<Minigame2Card> selected;  // the first card of an attempt, which waits for the second
+    Ref<Minigame2Card> wanted;    // a card that was tapped while two others were still turning
 
     std::vector<Ref<Minigame2Card>> cards;
     Ref<Text> pointText, txtHeart;

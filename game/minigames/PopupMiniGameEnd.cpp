@@ -14,7 +14,7 @@ using MiniGameType = Data::MinigameRenewalGameType;
 
 namespace {
 
-constexpr float grow = 0.3f, apart = 0.2f;  // a star, and from one to the next
+constexpr float grow = 0.3f, apart = 0.2f;  // seconds in which a star grows, and from one star to the next
 
 }  // namespace
 

@@ -1,5 +1,6 @@
-/// How a stage went: stars, points and the way to the next reward. After a loss an advert lets the player pass, and the
-/// back button asks here first. Each minigame has one; what its buttons do comes from StageRun.
+/// How a stage went: stars, points and the way to the next reward. After a loss, an advert lets the user pass the
+/// stage. The back button's question whether to leave is shown here, too. Each minigame has such a popup; StageRun
+/// decides what its buttons do.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -9,15 +10,15 @@ class PopupMiniGameEnd : public Component {
 public:
     struct Result {
         int starCount, point, maxPoint;  // maxPoint: what three stars take
-        bool isClose = true;             // a loss that lacked little
-        bool losesStars = false;         // he had enough points, but not come to the end
+        bool isClose = true;             // a loss that was close to the first star
+        bool losesStars = false;         // the user had enough points, but didn't get to the end
         bool isAd = false;               // passed for an advert, so no other one follows
     };
     struct Buttons {
         std::function<void()> exit, retry, pass;  // without `pass` there is nothing to be passed
     };
 
-    /// The result, or with a way to pass the offer to do so. An advert that is due comes before.
+    /// Shows the result or, when there is a way to pass the stage, that offer. An advert that is due comes first.
     void Init(const Result& result, Buttons buttons);
     /// The question whether to leave.
     void CloseInit(std::function<void()> okListener);
@@ -25,9 +26,9 @@ public:
     void ResetUI();
 
     // ---- Stars of this and other screens
-    /// Those that aren't shown yet spring in, one after the other.
+    /// Stars that aren't shown yet spring in, one after the other.
     static void ShowStarImg(int starCount, const std::vector<Ref<Image>>& stars);
-    /// Those beyond the count shrink away, the last one first.
+    /// Stars beyond the count shrink away, the last one first.
     static void ShowStarImgReverse(int starCount, const std::vector<Ref<Image>>& stars);
     static void HideStars(const std::vector<Ref<Image>>& stars);
     /// Hearts are lost like stars, but stand there at once.

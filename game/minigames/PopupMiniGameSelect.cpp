@@ -57,7 +57,7 @@ void PopupMiniGameSelect::SettingPopup() {
         miniGameImg->SetPicture(game->picture);
         miniGameNameText->Set(stage->Name());
         minigameDesc->Set(stage->Rule());
-        SetShown(Ref<Object>(minigameDesc->object().Parent()), !game->scene);  // the halls begin with their rules
+        SetShown(Ref<Object>(minigameDesc->object().Parent()), !game->scene);  // a scene shows its rules itself
     }
     PopupMiniGameEnd::HideStars(starImgs);
     AfterReal(0.3f, [self = Ref(this), shown = stage] {
@@ -72,10 +72,10 @@ void PopupMiniGameSelect::Hidden() { PopupMiniGameEnd::HideStars(starImgs); }
 void PopupMiniGameSelect::OnClickButton() {
     if (!GameOf(*stage) || std::exchange(beginning, true)) return;
     const auto answered = [this, then = opened](int errorCode) {
-        if (opened != then) return;  // he has chosen anew meanwhile
+        if (opened != then) return;  // the user has chosen anew meanwhile
         beginning = false;
         auto* standing = StageRun::Standing();
-        if (!standing && !IsOpen()) return;  // he has thought better of it
+        if (!standing && !IsOpen()) return;  // the user has closed the popup meanwhile
         if (errorCode <= 0) return Launch();
         if (standing) standing->Leave();
     };

@@ -1,4 +1,5 @@
-/// A stage before it begins: which game, how it goes, what has been won here. Launches all five minigames.
+/// A stage before it begins: which game it is, how it is played, and the stars won here so far. Launches all five
+/// minigames.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -15,11 +16,12 @@ private:
     void Destroyed() override;
     void Hidden() override;
     void SettingPopup();
-    /// The server has begun the stage. A game that is played again still stands until now.
+    /// Begins the game, once the server has begun the stage. When it is played again, the last try has stayed open
+    /// until now.
     void Launch();
 
     std::shared_ptr<VX::Data::MinigameRenewalStage> stage;
-    int opened = 0;  // how often
+    int opened = 0;  // how often this popup has been opened
     bool beginning = false;
 
     Ref<Text> levelText, miniGameNameText, minigameDesc;

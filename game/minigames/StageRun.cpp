@@ -53,7 +53,8 @@ PopupMiniGameEnd::Buttons StageRun::WaysOut() {
     return {.exit = [this] { Leave(); }, .retry = [this] { Retry(); }, .pass = {}};
 }
 
-/// Points can be far from the first star. Seconds and hearts, which rate the games on pages, don't tell how far he was.
+/// Only points tell how far the user was from the first star. The games on pages are rated by seconds and hearts, which
+/// don't.
 PopupMiniGameEnd::Result StageRun::Outcome(int stars, int score) const {
     const int type = pageMiniGameAdSO.MiniGameType;
     const bool points = type != Data::MinigameRenewalGameType::Card && type != Data::MinigameRenewalGameType::Number;
@@ -77,12 +78,12 @@ void StageRun::Offer(int score) {
     const auto retry = [this] {
         if (state != Offered) return;
         state = Over;
-        Server::FailGame(Bind(&game, [this] { Retry(); }));  // sent again later, it would end the new try
+        Server::FailGame(Bind(&game, [this] { Retry(); }));  // a later report would end the new try
     };
     popup->Init(Outcome(0, score), {.exit = [this] { GiveUp(); }, .retry = retry, .pass = [this] { Pass(); }});
 }
 
-/// The offer stands until the server has agreed: the advert may be broken off.
+/// The offer stays until the server has agreed, since the advert may be broken off.
 void StageRun::Pass() {
     if (state != Offered) return;
     Hub().WatchAd(
@@ -115,7 +116,7 @@ void StageRun::GiveUp() {
     Server::FailGame(Bind(&game, [this] { Leave(); }));
 }
 
-/// The game stands until the server has begun the stage anew, so that the player doesn't look at an empty lobby.
+/// The game stays open until the server has begun the stage anew, so that the user doesn't look at an empty lobby.
 void StageRun::Retry() {
     if (state == None || !pageMiniGameAdSO.OnRetryMiniGame) return;
     state = None;

@@ -48,21 +48,21 @@ public:
     Sequence Moves() const;
     void End(int stars, int score);
     void AskToLeave();
-    /// Real seconds since the last frame: the games move by them, however fast a match would run. None while the window
-    /// is minimised.
+    /// Real seconds since the last frame: the games move by them, however fast a match would run. 0 while the game
+    /// stands still.
     static float Passed() { return Clock::delta > 0 ? Clock::realDelta : 0; }
 
     StarAims aims;
 
     // ---- For the lobby
-    /// The game that still stands: its stage is about to begin anew.
+    /// The game that is still open while its stage is about to begin anew.
     static StageRun* Standing() { return standing; }
     /// Takes it away.
     void Close();
     /// Ends it and leads back to the map of stages.
     void Leave();
     /// Makes room for a game; `world`: it has a scene of its own. Offers, gifts and the end of the day wait until the
-    /// player is back.
+    /// user is back.
     static void HideLobby(bool world);
     static bool HasJustCome() { return Clock::realNow - cameAt < 0.4; }
     static void ShowLobby(PlayPageFlow page);

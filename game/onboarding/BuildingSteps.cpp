@@ -20,7 +20,7 @@ using T = TutorialController;
 
 namespace {
 
-/// He has started his match, or looks at something else.
+/// He has started his match, or looks at something other than the town and the page before a match.
 bool IsElsewhere() {
     const bool playsNext = IsWatched(Tab().Get<GameStart>().object());
     return Tab().IsStarting() || GameInfo::IsPlaying() || !(playsNext || Hub().bottomButtonBuilt->IsOn());
@@ -41,7 +41,7 @@ BuiltSlot* Gym() {
     return nullptr;
 }
 
-/// Leads into the building. After a restart he looks at another place.
+/// The button that leads into the gym. Brings the gym into view, since he looks at another place after a restart.
 const Ref<BuiltUI>& GymSign() {
     const Ref<BuiltUI>& sign = Town().btnBuildAndBall;
     BuiltSlot* gym = Gym();
@@ -61,11 +61,11 @@ void TutorialController::InitBuiltTuto() {
     ShowPopManager("TUTO_037");
     SetFocus(Hub().bottomButtonBuilt, &T::Built1);
     LetHimChoose(Ref(&Hub().object()));
-    // While the tabs change, two are on: he may just leave the town, or be led there by the advice after a defeat.
+    // He may also get to the town by another way, or go elsewhere.
     Await([] { return Hub().bottomButtonBuilt->IsOn() || IsElsewhere(); }, &T::Built1, nullptr);
 }
 
-/// The tabs stay free: whoever would rather play knows his way back.
+/// The tabs can be used, so that he can leave the town if he would rather play.
 void TutorialController::LetHimLeaveTown() {
     LetHimChoose(Ref<Object>(Hub().bottomButtonBuilt->object().Parent()));
     Await([] { return !Hub().bottomButtonBuilt->IsOn(); }, &T::BuiltLeft, &T::BuiltLeft);
@@ -77,13 +77,13 @@ void TutorialController::BuiltLeft() {
 }
 
 void TutorialController::Built1() {
-    if (IsElsewhere()) {  // she tells him before the next match, unless he has built something by then
+    if (IsElsewhere()) {  // she tries again before his next match, unless he has built something by then
         ToCome::town = 1;
         return End();
     }
     Log("TUTO_3_BUILDING_002");
     Hub().bottomButtonBuilt->Set(true);
-    Wait(2.5f, &T::Built2);  // nothing hides the first sight of it
+    Wait(2.5f, &T::Built2);  // first he sees the whole town
 }
 
 /// If the game was closed during this guide, it goes on from there.
@@ -147,7 +147,7 @@ void TutorialController::Built5_Build() {
 void TutorialController::Built6() {
     Log("TUTO_3_BUILDING_010");
     Chat("TUTO_041", &T::Built7);
-    Mark(GymSign());  // she stands where she will go on talking
+    Mark(GymSign());  // so that she already stands where she will go on talking
     ShowGift("ball");
 }
 
@@ -172,7 +172,7 @@ void TutorialController::Built9() {
     SetFocus(PartOf(Hub().Place<PageTraining>(), "scrollView"), &T::Built11);
 }
 
-/// The tap chooses whoever is nearest to it. A look at a player before shows the best.
+/// His tap chooses the nearest player, or the best one when he comes from the popup of Built10.
 void TutorialController::Built11() {
     Log("TUTO_3_BUILDING_014");
     const auto& cards = Hub().Get<PageTraining>().cardlist;
@@ -192,12 +192,12 @@ void TutorialController::Built12() {
     Log("TUTO_3_BUILDING_015_END");
     Hub().Get<PageTrainingPlayer>().OnTraining();
     ToCome::town = 0;
-    if (IsInterrupted()) return BuiltEnd();  // he has spent his balls
+    if (IsInterrupted()) return BuiltEnd();  // a message is open, since his balls don't suffice
     Wait(gettingBetter, &T::BuiltEnd);
 }
 
-/// He stays where he is and may go on training. What opens by itself waits on the play tab, and so does home, which he
-/// has hardly seen: there he finds what he plays for, and what the next day brings.
+/// He stays where he is and may go on training. The play tab now shows home, which he has hardly seen: there he finds
+/// what he plays for, and what the next day brings.
 void TutorialController::BuiltEnd() {
     ToCome::town = 0;
     End();
@@ -205,7 +205,7 @@ void TutorialController::BuiltEnd() {
     Town().UpdateBtnBuilding();
 }
 
-/// A look at the player before he trains. No step leads here.
+/// Shows the player before he trains. No step leads here.
 void TutorialController::Built10() {
     Hub().Get<PopupTraining>().Open(Hub().Get<PageTraining>().cardlist.front()->player);
     SetFocus(Hub().Get<PopupTraining>().btnSelected, &T::Built11);

@@ -1,5 +1,5 @@
-/// Founds a club in five panels, each of which opens the next: crest, its colours, name, five starters, bench. It holds
-/// what has been chosen so far, and the server keeps it all.
+/// Founds a club in five panels, each of which opens the next: crest, its colours, name, five starters, bench. This
+/// class holds what has been chosen so far, and the server stores each choice.
 #pragma once
 
 #include "game/api/RequestScreen.h"
@@ -13,9 +13,9 @@ public:
     void Started() override;
     void Frame() override;
 
-    int emblemId = 1;  // which is the number of the dress as well
+    int emblemId = 1;  // also the number of the club's dress
     std::string nick;
-    bool bDebug = false;  // deals the bench again and again instead
+    bool bDebug = false;  // only shows the last panel, again and again
 
     Ref<SelectTeam> selectTeam;
     Ref<ConfirmSelectTeam> confirmSelectTeam;
@@ -23,8 +23,8 @@ public:
     Ref<SelectPlayer> selectPlayer;
     Ref<BenchPlayer> benchPlayer;
 
-    /// Whether the server has kept a choice. In maintenance it answers everything and keeps nothing, and the title
-    /// tells more.
+    /// Whether the server has stored a choice. During maintenance it answers without storing anything; then this leads
+    /// back to the title, which tells more.
     static bool Kept(int code);
 
     void ShowLoading(bool setBadWifi = false) override;

@@ -29,7 +29,7 @@ void LogAgain(const char* event) { VX::Http::Account::EventLog(event); }
 
 }  // namespace
 
-/// The third of the draft, or the fourth if that one plays for the club already.
+/// The draft's third player, or the fourth if the third is in the club already.
 ShopPanelDraft& TutorialController::Signing() {
     const auto& offers = Draft().draftList;
     return *offers.at(offers.at(2)->panelOwned->OwnActive() ? 3 : 2);
@@ -72,7 +72,7 @@ void TutorialController::Draft5() {
     LogAgain("TUTO_2_GAME_039");
     Chat("TUTO_031", &T::Draft6);
     Mark(Ref<Object>(GrandHat().object().Parent()));
-    if (Tour::owedGems >= hatGems) Promise(hatGems);  // else he has got them before the game was closed
+    if (Tour::owedGems >= hatGems) Promise(hatGems);  // else she gave him the gems before the game was closed
 }
 
 /// Before he spends her gems, he sees where they come from and how many he has now. Her words stay meanwhile.
@@ -80,7 +80,7 @@ void TutorialController::Draft6() {
     LogAgain("TUTO_2_GAME_040");
     if (Tour::owedGems < hatGems) return Go(&T::Draft6_Choose);
     said = true;
-    panelBlock->SetActive(true);  // until the frame lies on them
+    panelBlock->SetActive(true);  // until the frame lies on the gems
     Promise(hatGems);
     GetReward(hatGems);
     LeadTo(&T::Draft6_Choose);
@@ -94,7 +94,7 @@ void TutorialController::Draft6_Choose() {
     SetFocus(Ref<Component>(&GrandHat()), &T::Draft6_OpenPopup);
 }
 
-/// The shop would ask whether he is sure. She has asked him for it.
+/// Goes on without the shop's question whether he is sure, since she has asked him to buy the hat.
 void TutorialController::Draft6_OpenPopup() {
     LogAgain("TUTO_2_GAME_041");
     GrandHat().OnClick();
@@ -123,7 +123,7 @@ void TutorialController::Draft7() {
     Hub().bottomButtonShop->Set(true);
     if (auto* page = Hub().IfMade<PageRankUp>(); page && page->IsOpen()) return AwaitNewPlayer();
     if (!Signing().IsAffordable()) return Draft13();  // somebody was signed before the game was closed
-    // When the server has refused him, his page is still open and hides the list.
+    // When the server has refused the signing, that player's page is still open and hides the list.
     if (auto* page = Hub().IfMade<PopupBuyPlayer>(); page && page->IsOpen()) page->ClosePopup();
     ShowPopManager("TUTO_036");
     SetFocus(Ref<Component>(&Signing()), &T::Draft9);
@@ -132,7 +132,7 @@ void TutorialController::Draft7() {
     Await([] { return Hub().Get<PopupBuyPlayer>().IsOpen(); }, &T::Draft9, &T::Draft7);
 }
 
-/// He can also go back and look at another one, and has to when he has no such chips.
+/// He can also go back and look at another player. He has to when he lacks the chips for this one.
 void TutorialController::Draft9() {
     PopupBuyPlayer& page = Hub().Get<PopupBuyPlayer>();
     if (!page.IsOpen()) Signing().OnClick();
@@ -149,7 +149,7 @@ void TutorialController::Draft10_BuyPlayer() {
     AwaitNewPlayer();
 }
 
-/// His own page shows who has come.
+/// The new player's page shows who has come.
 void TutorialController::AwaitNewPlayer() {
     AwaitSight([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Draft10_ClosePopup, &T::Draft7);
 }
@@ -163,7 +163,7 @@ void TutorialController::Draft10_ClosePopup() {
 
 void TutorialController::Draft11() {
     LogAgain("TUTO_2_GAME_043");
-    Go(&T::Draft12);  // his page has said who he is
+    Go(&T::Draft12);  // the new player's page has already introduced him
 }
 
 void TutorialController::Draft12() {
@@ -180,8 +180,8 @@ void TutorialController::Draft13() {
     Draft13_Shop();
 }
 
-/// She has said it once. While he opens a hat or looks at a player, she only waits, and she comes along to his next
-/// match only.
+/// She doesn't repeat herself. While he opens a hat or looks at a player, she waits. She only comes along when he goes
+/// on to his next match; anywhere else the tour ends.
 void TutorialController::Draft13_Shop() {
     const MainUIManager& hub = Hub();
     if (hub.bottomButtonPlay->IsOn()) return Draft13_GoOn();
@@ -194,21 +194,21 @@ void TutorialController::Draft13_Shop() {
     Await([=] { return isFree() != free || !Hub().bottomButtonShop->IsOn(); }, &T::Draft13_Shop, &T::Draft13_Shop);
 }
 
-/// To the page before his next match.
+/// Leads to the page before his next match.
 void TutorialController::Draft13_GoOn() {
     Hub().bottomButtonPlay->Set(true);
     if (auto& home = Tab().Get<PanelMainPage>(); home.object().Active()) home.OnRegularMode();  // after a restart
     Wait(0.6f, &T::Draft13_PutIn);
 }
 
-/// Nobody signs the best one for the bench, but it is his five: he puts him in himself.
+/// She lets him put a better player into his five himself.
 void TutorialController::Draft13_PutIn() {
     GameStart& page = Tab().Get<GameStart>();
     if (!page.OfferBetter(true)) return TutoDone();
     SetFocus(page.better->btnPutIn, &T::Draft13_Plays);
 }
 
-/// The new man is seen among the five before she says goodbye.
+/// He sees the new player among the five before she says goodbye.
 void TutorialController::Draft13_Plays() {
     Tab().Get<GameStart>().better->OnPutIn();
     Wait(1.2f, &T::TutoDone);
@@ -216,7 +216,7 @@ void TutorialController::Draft13_Plays() {
 
 // ---------------------------------------------------------------- The next visit
 
-/// The chip shop, which the first visit has left out.
+/// Explains the chip shop, which the first visit has left out.
 void TutorialController::SecondVisitDraft() {
     if (!Begin()) return;
     Tell("TUTO_062", &T::SecondGameObejctOff);
@@ -227,7 +227,7 @@ void TutorialController::SecondGameObejctOff() { End(); }
 
 // ---------------------------------------------------------------- Ways that nothing leads to
 
-/// The notice before a first deal comes in between. Mira waits until it has been read.
+/// Mira waits while he reads the notice that comes before a first signing.
 void TutorialController::Draft8() {
     Signing().OnClick();
     Await([] { return Hub().Get<PopupBuyPlayer>().IsOpen(); }, &T::Draft9, &T::Draft7);

@@ -15,10 +15,10 @@
 
 using T = TutorialController;
 
-/// He closes a popup himself, when he has seen what a level changes.
+/// The popup's cross. He closes it himself when he has seen what a level changes.
 static Ref<Object> Cross(const PopUpController& popup) { return PartOf(Ref(&popup.object()), "btnX"); }
 
-/// Whatever he does there, it goes on when he has closed it.
+/// He may do what he likes in the popup. The tour goes on when he has closed it.
 void TutorialController::LetHimClose(const PopUpController& popup, Step next) {
     LetHimChoose(Ref(&popup.object()));
     Await([&popup] { return !popup.IsOpen(); }, next, next);
@@ -108,7 +108,8 @@ void TutorialController::Option1() {
     Mark(Hub().Get<PageTeamOption>().panelSlots);
 }
 
-/// He asks for her order, or makes his own. Whoever leaves the page instead will hear it again.
+/// He asks for the recommended order, or makes his own. If he leaves the page instead, the lesson comes again with the
+/// next visit.
 void TutorialController::Option2() {
     PageTeamOption& page = Hub().Get<PageTeamOption>();
     if (!page.IsShown()) return End();
@@ -138,7 +139,7 @@ void TutorialController::OptionEnd() {
 
 static PopupTacticsDetail& Attack() { return Hub().Get<PopupTacticsDetail>("popupTacticsDetailOff"); }
 
-/// What the next rival's defenders gain by that attack.
+/// What the next rival's defenders gain against that attack.
 static int Stopped(const std::shared_ptr<TacticsOffense>& attack) {
     const auto defence = TacticsDefense::Get(VX::Data::League.oppInfo->tactic_def);
     return defence ? defence->Bonus(attack->KEY) : 0;
@@ -152,7 +153,7 @@ static bool IsInUse(const std::shared_ptr<TacticsOffense>& attack) {
     return attack->KEY == TacticsOffense::tacticsOffenseId;
 }
 
-/// The place in the list of the one that he stops least. It needn't be another one than the club's own.
+/// The place in the list of the attack that the next rival stops least. It may be the one in use already.
 static size_t BestAttack() {
     const auto& all = TacticsOffense::list;
     const auto rate = [](const auto& attack) { return std::tuple(!IsGood(attack), Stopped(attack), !IsInUse(attack)); };
@@ -174,24 +175,25 @@ void TutorialController::Tactics1() {
 
 void TutorialController::Tactics2() { Go(&T::Tactics3); }
 
-/// He is asked to decide only when there is a better one than his. Else she shows him what coins do for it.
+/// She only asks him to choose when there is a better attack than the one in use. Otherwise she shows him what coins do
+/// for that one.
 void TutorialController::Tactics3() {
     const size_t best = BestAttack();
     if (!IsGood(TacticsOffense::list.at(best))) return Tactics6();  // the rival stops all that the club knows
     const Ref<Object> list = PartOf(Hub().Place<PopupTactics>(), "scrollView");
-    list->Get<Scroll>()->SetPosition(1);  // the chosen one may be the last
+    list->Get<Scroll>()->SetPosition(1);  // the list may have been scrolled to the tactic in use
     ShowPopManager(IsInUse(TacticsOffense::list.at(best)) ? "TUTO_044" : "TUTO_059");
     const auto& rows = Hub().Get<PopupTactics>().list;
     SetFocus(rows.at(best), &T::Tactics4);
     const auto known = std::ranges::count_if(TacticsOffense::list, [](const auto& one) { return !one->IsLocked(); });
     LetHimChoose(list, Ref(&rows.at(size_t(known) - 1)->object()));  // the locked ones come last
-    focusArrowUp->object().SetActive(false);                         // it would hide what the next one is worth
+    focusArrowUp->object().SetActive(false);                         // it would hide the row below
     speaksBelow = true;
     Await([] { return Attack().IsOpen(); }, &T::Tactics4, &T::Tactics3);
 }
 
-/// She advises to use a good one. When it is in use already, she points to the way out: he may spend coins, but
-/// needn't.
+/// She advises him to use an attack that suits the next rival. When it is in use already, she points to the cross: he
+/// may spend coins, but needn't.
 void TutorialController::Tactics4() {
     if (!Attack().IsOpen()) Hub().Get<PopupTactics>().list.at(BestAttack())->OnSelect();
     const auto& shown = Attack().attack;
@@ -212,7 +214,7 @@ void TutorialController::Tactics4_Use() {
 }
 
 void TutorialController::Tactics6() {
-    if (!Hub().Get<PopupTactics>().IsShown()) return End();  // he has gone to buy coins, and will hear it again
+    if (!Hub().Get<PopupTactics>().IsShown()) return End();  // he has gone to buy coins; the lesson comes again
     if (Attack().IsOpen()) Attack().ClosePopup();
     const Ref<Toggle>& defence = Hub().Get<PopupTactics>().toggleBtnArr.at(PopupTactics::defense);
     defence->Set(true);

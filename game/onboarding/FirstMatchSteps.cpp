@@ -1,4 +1,5 @@
-// The tour's first part: the welcome, the way to the first match, and what a boss does in it. Its end: the goodbye.
+// The tour's first part, with the welcome, the way to the first match and what the user does in it; and the goodbye at
+// the tour's end.
 
 #include "engine/canvas/Motions.h"
 #include "engine/services/Preferences.h"
@@ -28,15 +29,16 @@ using T = TutorialController;
 
 namespace {
 
-constexpr float cheers = 1.1f;  // seconds in which nothing hides a basket
-constexpr float proud = 2;      // and the first that he has called
-constexpr float aMatch = 2000;  // at most; it may wait for an answer, too
+constexpr float cheers = 1.1f;  // seconds after a basket in which nothing hides it
+constexpr float proud = 2;      // the same after the first basket that he has called
+constexpr float aMatch = 2000;  // seconds that a match takes at most, with its questions to him
 constexpr int forABoost = 10;   // gems
 
-/// The whole row of buttons below his five. It is for his own matches; without it the five have more room.
+/// Shows or hides the row of buttons below his five. It is for matches without her; while it is hidden, the five have
+/// more room.
 void ShowBoosts(bool on) { Tab().tutobtnlist.front()->object().Parent()->Parent()->SetActive(on); }
 
-/// Returns one of those on the court; the best is at 0, and after the last comes the first again.
+/// Returns one of his men on the court, the best at 0. After the last one, it begins again with the best.
 Player& Talent(int place) {
     std::vector<Ref<Player>> all = Match().me.players;
     std::ranges::stable_sort(all, std::greater{},
@@ -44,7 +46,7 @@ Player& Talent(int place) {
     return *all[size_t(place) % all.size()];
 }
 
-/// Makes his skill ready.
+/// Makes a man's skill ready.
 void Heat(Player& man) {
     man.condition.ChargeSkill();
     MatchView::Get().UpdateCard(man);
@@ -56,7 +58,7 @@ void Heat(Player& man) {
 
 void TutorialController::InitGameStart() {
     if (!Begin()) return;
-    PanelIngame::knowsSkills = true;  // she tells it herself
+    PanelIngame::knowsSkills = true;  // so that only she explains skills
     Reveal(Hub().bottomButtonPlay);
     Wait(1, &T::GameStart1);
 }
@@ -135,11 +137,11 @@ void TutorialController::GameStart11() {
     Await([] { return GameInfo::IsPlaying(); }, &T::TipOff, &T::GameStart10);
 }
 
-/// The first attack is worth seeing: a skill, which never misses. She is silent until everybody has seen it fall.
+/// The first attack is worth seeing: a skill, which never misses. She is silent until the user has seen the ball go in.
 void TutorialController::TipOff() {
     constexpr float atMost = 30;
-    Tour::holdsMatch = true;   // until he has called somebody
-    Tab().DisableAutoSkill();  // it may be on since the match of an earlier club
+    Tour::holdsMatch = true;   // until he has called a man
+    Tab().DisableAutoSkill();  // it may still be on from an earlier club on this device
     Talent(1).condition.UseSkillImmediately();
     AwaitPause([] { return Match().me.point > 0; }, Reached(&T::GameStart12, &T::OwnShots), &T::GameStart10, cheers,
                atMost);
@@ -149,7 +151,7 @@ void TutorialController::TipOff() {
 
 void TutorialController::GameStart12() {
     Log("TUTO_2_GAME_011");
-    Match().me.calledPoints = Match().me.pickedPoints = 0;  // the first basket was called for him
+    Match().me.calledPoints = Match().me.pickedPoints = 0;  // the tour has called the first basket, not he
     Chat("TUTO_015", &T::GameStart13);
     Mark(Ref<Object>(Tab().Get<PanelIngame>().players.front()->object().Parent()));
 }
@@ -161,8 +163,8 @@ void TutorialController::GameStart14() {
     Chat("TUTO_056", &T::UseSkill1);
 }
 
-/// He sees at once what his tap does: she asks for it right before an attack of his side, which waits for him.
-/// One man is ready for this, however short the match has been.
+/// She asks for his tap right before an attack of his side, which waits for him, so that he sees at once what the tap
+/// does. One man's skill is ready for this, however short the match has been.
 void TutorialController::UseSkill1() {
     const auto isNext = [] { return IsPause() && !Manager().IsPlayerTurn(); };
     if (!isNext()) {
@@ -182,7 +184,7 @@ void TutorialController::UseSkill1() {
     awaited.holdsAttack = true;
 }
 
-/// The boss has called that shot, so nothing hides it, nor the cheers.
+/// He has called this shot, so nothing hides it, nor the cheers.
 void TutorialController::UseSkill2() {
     constexpr float twoPossessions = 40;
     const PlayInfo& me = Match().me;
@@ -195,7 +197,7 @@ void TutorialController::UseSkill2() {
     Log("TUTO_2_GAME_014_USESKILL");
     Tour::holdsMatch = false;
     txtDescImg->SetActive(true);
-    // These aren't only his own points: he may rest by then.
+    // Counts the points of all called shots, since the man himself may be on the bench by then.
     const auto hasScored = [man = player, before = me.calledPoints] {
         return !man->condition.fxSkill && Match().me.calledPoints > before;
     };
@@ -203,8 +205,8 @@ void TutorialController::UseSkill2() {
     LetHimPlay();
 }
 
-/// Shows his card enlarged while its two bars fill. Until they have, no tap leads on: it was meant for a card that
-/// glowed, and which still does so afterwards.
+/// Shows the man's card enlarged while its two bars fill. No tap leads on before they are full, since it would be meant
+/// for another man's card.
 void TutorialController::UseSkill3() {
     constexpr float filling = 1.5f;
     Log("TUTO_2_GAME_015");
@@ -222,10 +224,10 @@ void TutorialController::UseSkill3() {
     AwaitSight([this] { return Clock::realNow > begun + filling; }, &T::OwnShots, &T::OwnShots);
 }
 
-/// From now on the boss calls the shots, and nobody interrupts him until the last one.
+/// From now on the user calls the shots, and she doesn't interrupt him until the last one.
 void TutorialController::OwnShots() { PlayOn(); }
 
-/// The play of the skill begins. Its name is shown now, where the tour's own caption was.
+/// The skill's play begins and shows its name, where the tour's own caption has been.
 void TutorialController::OnSkillPlay() { txtDescImg->SetActive(false); }
 
 void TutorialController::OnAttack() {
@@ -238,8 +240,8 @@ void TutorialController::OnLastShot() {
 
 // ---------------------------------------------------------------- What would play for him
 
-/// The page of his new level has told him of both, where he reads as long as he likes. So nothing is left to say here,
-/// and each step leads on at once; two of them bring him their gems.
+/// The page of his new level has already explained automatic skills and the faster match. So these steps say nothing
+/// and lead on at once; two of them bring him their gems.
 void TutorialController::PassOver(const char* event, Step next, int gems) {
     Log(event);
     if (gems > 0) GetReward(gems);
@@ -256,18 +258,18 @@ void TutorialController::SpeedUp4() { PassOver("TUTO_2_GAME_023", &T::Team0); }
 
 // ---------------------------------------------------------------- The rest of the match
 
-/// Nothing leads him away from it. His team and the shop come when he has seen what he has won.
+/// Lets him play to the end of the match. His team and the shop come when he has seen what he has won.
 void TutorialController::PlayOn() {
     Tour::holdsMatch = false;
     LetHimPlay();
     Await([] { return !GameInfo::IsPlaying(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }
 
-/// The match goes on that was closed in a break or later.
+/// Goes on with a match during which the game was closed, from its last break on.
 void TutorialController::BackToMatch() {
     Hub().bottomButtonPlay->Set(true);
     ShowBoosts(false);
-    // Earlier versions of the game showed him both in the break. Here he couldn't switch them off.
+    // Earlier versions of the game showed him both boosts in the break. He couldn't switch them off here.
     Tab().DisableAutoSkill();
     Tab().SwitchSpeedUp(false);
     Go(Reached(&T::GameStart12, &T::OwnShots));
@@ -280,8 +282,8 @@ void TutorialController::LastShots() {
     LetHimPlay();
 }
 
-/// He chooses from all who are ready, unless he has called somebody while the others had the ball: that one takes it.
-/// If even his basket would lose the match, the user chooses again.
+/// The user chooses who takes the last shot. If he has called a man while the rivals had the ball, that man takes it,
+/// unless the match would be lost even if he scored: then the user chooses again.
 void TutorialController::LastShot() {
     Tour::holdsMatch = inMatch = true;
     const PlayInfo& me = Match().me;
@@ -300,7 +302,7 @@ void TutorialController::LastShot() {
     Await([] { return !Match().me.skillPlayers.empty(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }
 
-/// First he sees what he has won, on several pages. What is above them doesn't lead away yet.
+/// First he sees what he has won, on several pages. The top bar above them can't be used yet.
 void TutorialController::Applause() {
     const glm::vec2 whole = stage->Get<Element>()->Size();
     LeaveFree({{0, 0}, {whole.x, AreaOf(*Hub().toGold->Get<Element>()).low.y}});
@@ -318,7 +320,7 @@ void TutorialController::TutoDone() {
     popupTutoDone->Open([self = Ref(this)] {
         if (self) self->OnTutoDone();
     });
-    // Whoever founded his club yesterday gets him today: then she promises nothing.
+    // She only promises a player for tomorrow when tomorrow's gift is chips.
     const bool comes = !tomorrow->chips.empty();
     SetShown(tomorrow, comes);
     SetShown(txtTomorrow, comes);
@@ -329,7 +331,7 @@ void TutorialController::Forget() {
                             "TeamUpgradTuto", "ShopHatBuy", "ShopPlayerGet", "TeamPlayerWear"})
         Preferences::Delete(key);
     PopupPlayer::bTuto = false;
-    // Whoever leaves the tour early pays with them all the same.
+    // Also for a user who leaves the tour before he has seen both currencies.
     for (const int money : {VX::Data::RewardType::Gold, VX::Data::RewardType::Dollar}) Known::Meet(money);
     Preferences::Save();  // at once: after a crash the tour would begin again
 }
@@ -344,7 +346,7 @@ void TutorialController::OnTutoDone() {
     ShopNew::bSecondVisiting = true;
     Forget();
     Known::isFirstDay = true;
-    KeepNewsForTomorrow();  // he has heard enough for one day
+    KeepNewsForTomorrow();  // he has been told enough for one day
     Reveal(Hub().bottomButtonBuilt);
     Hub().UpdateAlarm();
     ShowBoosts(true);
@@ -355,7 +357,7 @@ void TutorialController::OnTutoDone() {
 
 // ---------------------------------------------------------------- In a later match: a tired starter leaves the court
 
-/// She has said that he wins the next one without her, so she lets him play some matches that day.
+/// She has said that he will win the next match without her, so she stays away for some matches.
 void TutorialController::InGameChangePlayer1() {
     constexpr int alone = 3;  // matches, with the first one
     const bool seen = Tab().Get<PanelIngame>().IsCourtFree() && !Hub().PlaysUnseen() && !AutoGameManager::IsOn();

@@ -14,7 +14,7 @@ namespace Account = VX::Http::Account;
 
 namespace {
 
-/// The keys to it are damaged, but what the device remembers of its players and its tour isn't.
+/// The old club's keys are damaged, so all that the device remembers of it has to go, too. Only the languages are kept.
 void ForgetOldClub() {
     Preferences::Clear();
     kuJsonTable::setLocalCode(kuJsonTable::getLocalCode());
@@ -23,8 +23,8 @@ void ForgetOldClub() {
 
 }  // namespace
 
-/// Whoever has chosen his crest sees a player in its colours. At the very first start it takes half a second until the
-/// driver has made the shaders for that, so he is painted once before there is anything to tap.
+/// The panel after the choice of a crest shows a player in its colours. At the very first start the driver takes half a
+/// second to make the shaders for him, so he is drawn once before there is anything to tap.
 void Title::PrepareFigure() {
     figure->object().SetActive(true);
     figure->Show(ConfirmSelectTeam::model, 1);
@@ -89,7 +89,7 @@ void Title::OnCreateGuestReply(int code, const Json& data) {
 }
 
 void Title::OnCreate() {
-    // The key stays until the players are chosen. If the game is closed before, it goes on with the story.
+    // `bFounding` stays set until the players are chosen. If the game is closed before, it goes on with the story.
     NetworkManager::bFounding = true;
     Login();
 }

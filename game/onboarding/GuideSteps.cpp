@@ -13,7 +13,7 @@ using T = TutorialController;
 
 static Stored<bool> missionsTold{"TutoLeague"};
 
-/// Begins when the club has risen to league 5.
+/// Begins in a match of league 5, the first one that has missions.
 void TutorialController::InitLeagueMission() {
     constexpr int league = 5;
     const auto taken = [](const auto& mission) { return mission->acquired; };
@@ -43,7 +43,7 @@ void TutorialController::LeagueMissionEnd() {
 
 // ---------------------------------------------------------------- Special games
 
-/// The menu's entries, from above.
+/// An entry of the menu, counted from the top.
 static Ref<Object> Entry(size_t place) { return PartOf(Ref<Object>(&Tab().object()), "rectResizeImg", place); }
 
 void TutorialController::RenewalEventGameGuideStart() {

@@ -19,7 +19,7 @@
 
 namespace {
 
-/// A duel that was broken off goes on at once, without a look at the arena.
+/// Loads the rival of a duel that was broken off, since it goes on at once, without a visit to the arena.
 void LoadDuel(VX::Http::HttpResponseCallback callback) {
     if (VX::Data::League.prevPlayGameType != GameType::ArenaGame) return callback(0, {});
     VX::Http::Dual::GetInfo([callback](int code, const Json& data) {
@@ -27,7 +27,7 @@ void LoadDuel(VX::Http::HttpResponseCallback callback) {
     });
 }
 
-/// The lobby's large pictures that only this club has.
+/// Loads the large picture of the club's crest, which the lobby shows.
 void FetchClub() {
     Pictures& pictures = *Screens::Shared().pictures;
     const Picture* crest = pictures.Find(GameLook::Emblem(VX::Data::Account.emblem));
@@ -87,7 +87,8 @@ void Title::ShowLoaded(float part) {
     txtPercent->Set(std::to_string(int(part * 100)) + "%");
 }
 
-/// The bar runs at its own pace, so that it is seen to run however fast the replies come, but nobody waits for it.
+/// The loading bar moves at its own pace, so that the user sees it move however fast the replies come. But nothing
+/// waits for it.
 Routine Title::delayLoading() {
     constexpr float wholeBar = 0.2f;  // seconds
     for (float part = 0; !reqList.empty(); co_await NextFrame()) {

@@ -7,7 +7,7 @@
 void Mira::Strike(Pose now) {
     if (pose == now) return;
     pose = now;
-    // What is below her the hand on the frame points to.
+    // There is no pose for "down": the hand at the frame points to what is below her.
     constexpr const char* names[] = {"hello", "left", "right", "up", "hello", "surprised"};
     const std::string picture = std::string("mira-") + names[now];
     figure->SetPicture(picture);

@@ -1,11 +1,11 @@
-/// The assistant manager, who shows a new player round: her picture and her bubble.
+/// Mira, the assistant manager, who shows a new user round: her picture and her bubble.
 #pragma once
 
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Element.h"
 #include "engine/core/Tween.h"
 
-/// Waves, points to what she speaks of, and moves her lips as long as it takes to read her words.
+/// Mira's picture. She waves, points to what she speaks of, and moves her lips as long as it takes to read her words.
 class Mira : public Animator {
 public:
     enum Pose { Hello, Left, Right, Up, Down, Surprised };
@@ -25,12 +25,12 @@ private:
     NAMES(Mira, whole, figure, lids, mouthShut, mouthOpen, mouthRound)
 };
 
-/// The bubble with her beside it. Its clip slides both in and calls these.
+/// The bubble, with Mira beside it. Its animation slides both in and calls these operations.
 class PopManager : public Animator {
 public:
-    /// She is on her way, and quiet.
+    /// Mira is sliding in, and still quiet.
     void Show();
-    /// She is there.
+    /// Mira has arrived, and speaks.
     void SwitchCall();
 
 private:

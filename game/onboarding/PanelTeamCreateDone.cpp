@@ -17,7 +17,7 @@ constexpr int reward = 20;
 void PanelTeamCreateDone::Shown() {
     auto* tab = Find<PlayPage>();
     if (!tab) return;     // a picture of the panel alone
-    if (closing) return;  // the player has been on another tab while it closed
+    if (closing) return;  // the user has been on another tab while the panel closed
     txtReward->Set(std::to_string(reward));
     Tour::owedGems = int(VX::Data::Account.cash);  // Mira hands them over during the tour
     imgEmblem->SetPicture(GameLook::Emblem(VX::Data::Account.emblem));
@@ -56,7 +56,7 @@ void PanelTeamCreateDone::OnContinue() {
     tab->SwitchFlow();
     tab->ShowPage();
     Find<MainUIManager>()->MainBottomButton->SetActive(true);
-    gift.Complete();  // also when the player is quicker than that
+    gift.Complete();  // also when the user taps before the gems fly
     if (auto* tour = Find<TutorialController>()) tour->InitGameStart();
     AfterReal(1, [self = Ref(this)] {
         if (self) self->object().SetActive(false);

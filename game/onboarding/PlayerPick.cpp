@@ -21,7 +21,7 @@
 namespace {
 
 constexpr size_t rounds = 5;
-constexpr float usual = 6;  // what a man adds to each of the team's bars who is as good as the four that were offered
+constexpr float usual = 6;  // what a player of average ratings among the four adds to each bar
 constexpr const char* dealt = "sport-golf-swing-whoosh";
 
 void Fill(PlayerCard& card, int id) {
@@ -64,7 +64,7 @@ constexpr const char* firstTimes[] = {"TUTORIAL",
                                       "bInitalChangePlay",
                                       "OwnMatch"};
 
-/// What his skill is: a dunk, a three or another shot.
+/// Names the kind of a player's skill: a dunk, a three or another shot.
 std::string SkillInShort(const PlayerStat& man) {
     const Posetion* play = PosetionList::Get().Find(Format("k{0}", man.S_SKILL));
     if (!play) return "";
@@ -131,12 +131,12 @@ void SelectPlayer::ShowClub() {
     txtNick->Set(kuJsonTable::AsName(club->nick));
     Five five;
     for (size_t slot = 0; slot < five.size(); slot++) five[slot] = playerList.at(slot)->player;
-    txtOverall->Set(std::to_string(Overall(five)));  // at once: while it counts, whoever is quick reads too little
+    txtOverall->Set(std::to_string(Overall(five)));  // doesn't count up, or a quick reader would see too low a number
     SpringIn(txtOverall->object(), 0);
 }
 
-/// How good the five are so far: each man adds to all bars, most to what he is good at. What they clearly lack is red,
-/// until somebody brings it.
+/// Shows how good the five are so far. Each player adds to all bars, most to those of his best ratings. A bar is red
+/// while the team clearly lacks that quality.
 void SelectPlayer::ShowTeam() {
     constexpr float full = 50, least = 0.06f;
     SetShown(teamPanel, !gains.empty());
@@ -208,10 +208,10 @@ void SelectPlayer::OnSelectPlayer(int number) {
 }
 
 void SelectPlayer::Drop(PlayerCard& card, size_t slot) {
-    Tween::KillOf(&card);  // it may still be sliding in
+    Tween::KillOf(&card);  // the card may still be sliding in
     Object* object = &card.object();
     const Object& place = *txtPlaces[slot]->object().Parent();  // a hidden card has no place of its own
-    constexpr float there = 0.44f;                              // as wide as its place
+    constexpr float there = 0.44f;                              // scale at which the card is as wide as its place
     const auto scale = [=](float to, float seconds = 0.1f) { return ScaleTo(object, glm::vec3(to), seconds); };
     const glm::vec3 middle =
         (selectList.front()->object().RestingPlace() + selectList.back()->object().RestingPlace()) * 0.5f;
@@ -268,8 +268,8 @@ void SelectPlayer::OnAddNewPlayer(int code, const Json& data) {
     NetworkManager::bFounding = false;
     for (const char* first : firstTimes) Preferences::Set(first, 1);
     Known::Nothing();
-    Preferences::Save();                // at once: after a crash he would have to found the club again
-    VX::Http::League::GetLeagueInfo();  // his first rival is as good as the five that he has picked
+    Preferences::Save();                // at once: after a crash the user would have to found the club again
+    VX::Http::League::GetLeagueInfo();  // asked again, since the first rival is as good as the five that were picked
 
     object().SetActive(false);
     Find<CreateTeamManager>()->benchPlayer->Init(starters, bench);

@@ -1,11 +1,12 @@
-/// The last steps of a new club: five rounds with four cards each, and the bench that comes on top.
+/// The last steps of founding a club: in five rounds the user picks one of four cards each, and then gets the bench on
+/// top.
 #pragma once
 
 #include "game/people/PlayerCard.h"
 
-/// What a round offers. The first choice decides about all that follow.
+/// The four players that a round offers. The user's first pick decides what all later rounds offer.
 struct PlayerSelect {
-    /// Is made after so many picks, by the numbers of their cards from 1 to 4.
+    /// `picks`: the numbers, from 1 to 4, of the cards picked so far.
     explicit PlayerSelect(const std::vector<int>& picks);
     std::array<int, 4> P;  // ids of players
 };
@@ -20,7 +21,7 @@ public:
     void OnConfirm();
 
 private:
-    /// The place on the board, by position and who stands there already.
+    /// The player's place on the board, by his position and by who stands there already.
     int SlotFor(const PlayerStat& player) const;
     void UpdateText();
     void Refresh();
@@ -45,7 +46,7 @@ private:
     std::vector<int> playerIndexes, playerPositions;  // the cards that were picked, and their places on the board
     using Traits = std::array<float, 4>;
     std::vector<Traits> gains;  // what each pick adds to the team's bars
-    bool dropping = false;      // the last one is on its way there
+    bool dropping = false;      // the card picked last is still flying to its place
 
     NAMES(SelectPlayer, selectList, playerList, txtPlaces, txtSkillKinds, txtShots, lights, teamPanel, teamTraits,
           txtCount, btnBack, panelSelect, panelConfirm, makeTeamText, boardRect, imgEmblem, txtNick, txtOverall,
@@ -54,9 +55,9 @@ private:
 
 class BenchPlayer : public Component {
 public:
-    /// Deals the bench, one by one, below those who start.
+    /// Deals the bench players one by one, below the starters.
     void Init(const std::vector<int>& starters, const std::vector<int>& bench);
-    /// Serves to look at this panel alone, see CreateTeamManager::bDebug.
+    /// Players for a look at this panel alone, see CreateTeamManager::bDebug.
     static inline const std::vector<int> anybody{1, 2, 3, 4, 5};
     void OnConfirm();
 

@@ -50,7 +50,7 @@ void SignIn::Begin(Way chosen) {
 
 void SignIn::Start() {
     if (!providers[way]) return Fail();
-    constexpr float patience = 60;  // seconds, in which the player types his password
+    constexpr float patience = 60;  // seconds, in which the user types his password
     const auto ended = [self = Ref(this), mine = ++attempt] { return !self || self->attempt != mine; };
     ShowWaiting(true);
     AfterReal(patience, [=, this] {

@@ -1,5 +1,5 @@
-/// Links a club to the player's account with a sign-in provider, so that he finds it again on another device. Offered
-/// in the title, when he begins, and later in the settings.
+/// Links a club to the user's account with a sign-in provider, so that he finds it again on another device. It is
+/// offered in the title, when he begins, and later in the settings.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -7,11 +7,12 @@
 
 class Title;
 
-/// Each platform brings its own. Where there is none, as on a PC, its button is hidden.
+/// A service with which the user signs in. Each platform brings its own. Where there is none, as on a PC, its button is
+/// hidden.
 class SignInProvider {
 public:
     virtual ~SignInProvider() = default;
-    /// Lets the player sign in. The club server knows him by the token, which is empty when he has given up or failed.
+    /// Lets the user sign in. The club server knows him by the token, which is empty when he has given up or failed.
     virtual void SignIn(std::function<void(const std::string& token)> done) = 0;
     virtual void SignOut() {}
 };
@@ -35,7 +36,7 @@ private:
     void Begin(Way way);
     void Start();
     void OnCheck(bool hasClub);
-    // What the player may decide on
+    // What the user may decide on
     void Link();
     void Switch();
     void BeginNew(bool besideOld);

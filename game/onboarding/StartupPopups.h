@@ -1,4 +1,4 @@
-/// What may stand between the player and the server: terms to accept, maintenance, a locked club; and the label that
+/// What may stand between the user and the server: terms to accept, maintenance, a locked club; and the label that
 /// moves while the game loads.
 #pragma once
 
@@ -7,14 +7,15 @@
 #include "game/core/LocalTime.h"
 #include "game/core/PopUpController.h"
 
-/// Closes by itself once both texts are accepted, and that is the only way out.
+/// Asks the user to accept the terms and the privacy policy. It closes by itself once he has accepted both, and not
+/// before.
 class PopupServiceAgreement : public PopUpController {
 public:
     void Open(std::function<void()> accepted);
     void OnServiceAgreement(bool on) { OnToggle(on, "TUTO_1_STEP_001"); }
     void OnPrivacyAgreement(bool on) { OnToggle(on, "TUTO_1_STEP_002"); }
 
-    /// Sets both marks.
+    /// Accepts both texts.
     void OnAcceptBoth();
 
 private:
@@ -29,7 +30,7 @@ private:
 /// Counts down and then starts the game again.
 class MaintenancePopup : public PopUpController {
 public:
-    /// Takes the time as the server tells it; without one the game just tries again after a minute.
+    /// `timeTo`: the end of the maintenance as the server tells it. Without one, the game tries again after a minute.
     void SetInfo(const std::string& timeTo);
     void FixedStep() override;
 

@@ -4,5 +4,5 @@
 #include "engine/Common.h"
 
 void LoadTables();
-/// The text that a screen's file means by TABLE.KEY, in the player's language.
+/// The text that a screen's file means by TABLE.KEY, in the user's language.
 std::string TextForScreen(const std::string& key);

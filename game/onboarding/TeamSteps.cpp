@@ -1,4 +1,4 @@
-// The tour's second part, after the first match: a man gets better.
+// The tour's second part, after the first match: the user makes a player better.
 
 #include "game/core/Known.h"
 #include "game/lobby/MainUIManager.h"
@@ -17,7 +17,7 @@ void TutorialController::Team0() {
     Go(&T::Team1);
 }
 
-/// He goes there himself, and so knows the way back.
+/// He opens the tab himself, so that he finds it again.
 void TutorialController::Team1() {
     Log("TUTO_2_GAME_025_TEAM");
     Reveal(Hub().bottomButtonTeam);
@@ -26,7 +26,7 @@ void TutorialController::Team1() {
 
 void TutorialController::Team2() {
     Log("TUTO_2_GAME_026");
-    Known::Meet(VX::Data::RewardType::Dollar);  // also when the game was closed before he saw any
+    Known::Meet(VX::Data::RewardType::Dollar);  // even if the game was closed before he saw any dollars
     Hub().bottomButtonTeam->Set(true);
     Wait(0.2f, &T::Team8);
 }
@@ -38,12 +38,12 @@ void TutorialController::Team8() {
 
 // ---------------------------------------------------------------- Levels
 
-/// A full bar brings the rank at once: he has held the button for it.
+/// He holds the button until the player's bar is full. Then the new rank comes by itself.
 void TutorialController::Team9() {
     Log("TUTO_2_GAME_033");
     Hub().Get<TeamPage>().OnClickCard(&Learner());
-    if (Learner().player->IsNeedRankUp()) return TeamRankUpFocus();  // he held the button before a restart
-    if (!Hub().Get<PopupPlayer>().CanLevelUp()) return Team10();     // or has spent his dollars
+    if (Learner().player->IsNeedRankUp()) return TeamRankUpFocus();  // the bar was filled before a restart
+    if (!Hub().Get<PopupPlayer>().CanLevelUp()) return Team10();     // he has spent his dollars
     ShowPopManager("TUTO_028");
     SetFocus(Hub().Get<PopupPlayer>().panelGrowth, nullptr);
     Promise(20);
@@ -51,8 +51,8 @@ void TutorialController::Team9() {
     Await([this] { return Learner().player->IsNeedRankUp(); }, &T::OnTeamRankUp, &T::Team9, 0.5f);
 }
 
-/// The popup's own button lies below this one. Levels that the server has refused are gone again by now; when that goes
-/// on, so does the tour.
+/// Passes the touch on to the popup's own button, which lies below this one. When several holds have brought no level,
+/// because the server refuses them, the tour goes on.
 void TutorialController::OnUpgradeHold() {
     constexpr int most = 5;
     popManager->object().SetActive(false);  // he is to see what grows
@@ -66,10 +66,10 @@ void TutorialController::OnTeamUpgrade() {
     PopupPlayer& popup = Hub().Get<PopupPlayer>();
     popup.StopUpgrade();
     if (!hold) return;
-    if (Learner().player->IsNeedRankUp()) return;  // his rank follows
+    if (Learner().player->IsNeedRankUp()) return;  // the player's new rank follows
     if (!popup.CanLevelUp()) return Go(&T::Team10);
     focusPunchMask->SetAlpha(1);
-    Appear();  // he has only tapped, or let go too soon: she says once more that he is to hold it
+    Appear();  // he let go too soon: she says again that he is to hold it
 }
 
 // ---------------------------------------------------------------- A rank
@@ -79,7 +79,7 @@ void TutorialController::TeamRankUpFocus() {
 }
 
 void TutorialController::OnTeamRankUp() {
-    if (!Learner().player->IsNeedRankUp()) return Team9();  // the server has refused his levels
+    if (!Learner().player->IsNeedRankUp()) return Team9();  // the server has refused the levels
     ToCome::levelUp = false;
     Hub().Get<PopupPlayer>().OnRankUp();
     AwaitSight([] { return Hub().Get<PageRankUp>().tabToContinue->Active(); }, &T::Team10, &T::Team10);

@@ -30,9 +30,9 @@ bool MayMoveTo(const std::string& address) {
     return address != NetworkManager::_addrGameServer && (safe || (address.starts_with("http://") && !wasSafe));
 }
 
-/// Records outlive the scene. Cleared are those of a day that may be over by now, and the rewards of a match whose
-/// result the player has left early: the next match would show them as its own, and the tournament's page would tell of
-/// yesterday's end. After a change of account, all are cleared.
+/// Records outlive the scene. This clears those of a day that may be over by now, or the tournament's page would tell
+/// of yesterday's end. It also clears the rewards of a match whose result the user has left early, or the next match
+/// would show them as its own. After a change of account, all records are cleared.
 void ForgetRecords() {
     using namespace VX::Data;
     static std::string account;
@@ -70,7 +70,7 @@ void Title::Started() {
     ShowLoaded(0);
     const bool opens = std::exchange(opensNewClub, false);
     canvasNewClub->SetActive(opens);
-    // The first picture comes at once: the hall isn't painted, nor are its shaders made, before one can see through.
+    // The first picture comes at once, since the hall isn't drawn before the logo starts to fade.
     constexpr float moment = 0.02f;
     Sequence().Wait(moment).Then(FadeTo(canvasLogo->Get<Element>(), 0, 0.9f)).Real();
     FetchLobby();
@@ -79,7 +79,7 @@ void Title::Started() {
     });
 }
 
-/// There is time while the logo is shown.
+/// Loads the lobby's screens while the logo is shown.
 void Title::FetchLobby() {
     float when = 0.1f;
     for (const char* screen : {"MainUIManager", "PlayPage", "PanelMainPage", "PanelIngame"})
@@ -92,7 +92,7 @@ void Title::FetchLobby() {
 void Title::CheckAccount() {
     canvasLogo->SetActive(false);
     ClubServer::News news = std::exchange(ClubServer::news, {});
-    // Without its keys, a club that was saved is lost all the same.
+    // When the keys are damaged, the club is lost, whatever the server has saved.
     if (const std::string file = Secrets::Damaged(); !file.empty()) news = {"CLUBS_DAMAGED", file};
     if (news.text.empty()) return Enter();
     OpenPopupMessage(kuJsonTable::getLocalFormatData("Account_Lang", news.text, news.file), [this] { Enter(); });
@@ -121,7 +121,7 @@ void Title::CheckVersion(std::function<void()> next) {
             return CheckVersion(next);
         }
         if (CheckError(code, data)) return;
-        // On a full disk, the server finds what has become of the clubs only now.
+        // When the disk was full, the server only finds out now what has become of the clubs.
         ClubServer::news.text.empty() ? next() : CheckAccount();
     }));
 }
@@ -144,7 +144,8 @@ bool Title::CheckError(int code, const Json& data) {
     return true;
 }
 
-/// The server doesn't know the club that this device remembers, and would say so at every start.
+/// Offers to found a new club when the server doesn't know the one that this device remembers. It would refuse that one
+/// at every start.
 void Title::OfferNewClub() {
     const auto begin = [] {
         Preferences::DeleteAll();

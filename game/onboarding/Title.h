@@ -19,7 +19,7 @@ public:
     void Started() override;
 
     // ---- The server's consent (Title.cpp)
-    /// Damaged files come first: their player must know why he begins anew.
+    /// First tells of damaged files, so that their user knows why he has to begin anew.
     void CheckAccount();
     void Enter();
     void CheckVersion(std::function<void()> next);
@@ -28,8 +28,8 @@ public:
 
     // ---- A new player (GuestAccount.cpp)
     void OnCreateGuest();
-    /// Makes a name that one may keep: "TEAM", a word and a number. When such a one was taken, any three letters stand
-    /// in place of the word, of which there are many more.
+    /// Makes a name that the user may want to keep: "TEAM", a word and a number. `rare`: such a name was taken, so
+    /// three random letters replace the word; there are many more of those.
     static std::string MakeGuestNick(bool rare);
     /// Logs in for an account that has no club yet, and goes on with the story.
     void OnCreate();
@@ -49,7 +49,7 @@ public:
     void OnVersionUpdate();
     Ref<MessagePopup> msgPopup;
 
-    /// A club has just been founded, and opens now: its player sees no title again on the way.
+    /// A club has just been founded and opens now, without showing the title again.
     static inline bool opensNewClub = false;
 
     // ---- For the requests
@@ -76,9 +76,9 @@ private:
     Ref<PlayerFigure> figure;
     Ref<PopupServiceAgreement> popupServiceAgreement;
 
-    int moves = 0;                                                            // from one server to another
+    int moves = 0;                                                            // to another server, so far
     int refusedNicks = 0;                                                     // in a row
-    bool bCreateAsGuest = false;                                              // just now
+    bool bCreateAsGuest = false;                                              // a guest account has just been made
     std::deque<std::function<void(VX::Http::HttpResponseCallback)>> reqList;  // the first one is under way
     int totalLoadingCount = 0;
     Errand<const PosetionList*> playBook;  // the lobby's first frame needs it

@@ -34,7 +34,7 @@ constexpr T::Step lessons[] = {&T::GameStart1,  &T::GameStart2,  &T::GameStart3,
                                &T::GameStart5,  &T::GameStart6,  &T::GameStart7,  &T::GameStart8,
                                &T::GameStart9,  &T::GameStart10, &T::GameStart12, &T::GameStart13,
                                &T::GameStart14, &T::UseSkill1,   &T::OwnShots,    &T::Team0};
-/// What is told to the tour, and what it does then: most of these begin a lesson that is still to come.
+/// The events that other screens tell the tour, and what it does then. Most begin a lesson, if that is still to come.
 const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetPlayTuto},
                                              {Tour::PlayOrderOpened, &T::InitOptionTuto},
                                              {Tour::TacticsOpened, &T::InitTacticsTuto},
@@ -58,7 +58,7 @@ Ref<Object> PartOf(const Ref<Object>& screen, std::string_view name, size_t plac
     Ref<Object> found;
     const auto look = [&](Object& part) {
         const bool called =
-            part.name == name || part.name.starts_with(std::string(name) + ".");  // a text's key follows
+            part.name == name || part.name.starts_with(std::string(name) + ".");  // a text's key may follow
         if (called && place-- == 0) found = &part;
     };
     if (screen) screen->Each(look);
@@ -76,7 +76,7 @@ void TutorialController::Created() {
 }
 
 void TutorialController::Started() {
-    if (!Tour::IsFirstEvening() || !Find<NetworkManager>()) return;  // without it, this is a picture of the lobby
+    if (!Tour::IsFirstEvening() || !Find<NetworkManager>()) return;  // a mere picture of the lobby has no network
     Reveal(Hub().bottomButtonPlay);
     if (Tour::IsAhead() || !Begin()) return;
     Wait(1, &T::ThenSecondTutoStart);
@@ -143,7 +143,7 @@ void TutorialController::QuitTutorial() {
     Hub().bottomButtonTeam->Set(true);
 }
 
-/// Offers that step once more, but only a few times: the server may refuse it for ever.
+/// Offers that step once more, but only a few times, since the server may go on refusing it.
 void TutorialController::TryAgain(Step before) {
     constexpr int most = 5;
     tries = before == tried ? tries + 1 : 1;
@@ -153,8 +153,8 @@ void TutorialController::TryAgain(Step before) {
     Recover();
 }
 
-/// The screen that she speaks of hasn't come. The first evening goes back to the last thing that was done, but only a
-/// few times; other guides begin anew with the next visit of their page.
+/// The screen that she speaks of hasn't come. The first evening goes back to the last thing that he has done, but only
+/// a few times. Other lessons end, and begin anew with the next visit to their page.
 void TutorialController::Recover() {
     constexpr int most = 3;
     if (Hub().bottomButtonBuilt->IsOn()) ToCome::town = 0;  // or she would ask before each match
@@ -192,8 +192,8 @@ void TutorialController::Go(Step step) {
 }
 
 void TutorialController::OnContinue() {
-    // So early a tap was meant for what stood there before. Where a tap anywhere leads on, he must also have had time
-    // to see her words, unless he only hurries her.
+    // A tap that comes too early was meant for what was there before. Where a tap anywhere leads on, he must also have
+    // had time to see her words, unless he only hurries her.
     const bool anywhere = panelNext->OwnActive() || popContinue->OwnActive(), hurries = chats;
     const double tooSoon = anywhere && inMatch    ? 1
                            : anywhere && !hurries ? unread
@@ -203,7 +203,7 @@ void TutorialController::OnContinue() {
     if (!nextCallback || (!listens && Clock::realNow - since < tooSoon)) return GameSound::Play(GameSound::none);
     do std::exchange(nextCallback, {})();
     while (hurries && chats && nextCallback);
-    // He needn't wait for her words to use what they lead to.
+    // He needn't wait until she has finished to use the part that she leads to.
     const bool asks = hurries && nextCallback && marked && focusArrowUp->object().OwnActive();
     if (asks && !onWords && marked->Covers(Touches::Place())) std::exchange(nextCallback, {})();
 }
@@ -224,12 +224,12 @@ void TutorialController::OnWrongTap() {
             .Real()
             .Owner(part);
     }
-    if (said && inMatch && IsPause()) Appear();  // her words may have made way for the players
+    if (said && inMatch && IsPause()) Appear();  // her words may have been hidden so that he sees the court
 }
 
-/// He taps on her bubble. What lies behind it isn't meant, nor what she points to. Where he has a choice she makes way,
-/// so that he can see it: to the other end of the screen if nothing else explains the frame. In a match he has read her
-/// words, and the next attack begins.
+/// He taps on her bubble, and means neither what lies behind it nor the part that she points to. Where he has a choice,
+/// she makes way so that he can see it; she moves to the other end of the screen if nothing else explains the frame. In
+/// a match the tap says that he has read her words, and the next attack begins.
 void TutorialController::OnWords() {
     if (panelNext->OwnActive() || popContinue->OwnActive()) return OnContinue();
     const bool explains = focus->object().OwnActive(),
@@ -239,7 +239,7 @@ void TutorialController::OnWords() {
     if (inMatch || !explains || focusArrowUp->object().OwnActive()) return popManager->object().SetActive(false);
     speaksAbove = !speaksAbove;
     speaksBelow = !speaksAbove;
-    lines = 1;  // she doesn't cross what he can tap
+    lines = 1;  // she jumps there, or she would cross what he can tap
 }
 
 /// He taps on her, or she has just gone.
@@ -290,7 +290,8 @@ void TutorialController::Tell(const char* name, Step then) {
 }
 
 void TutorialController::Chat(const char* name, Step then) {
-    // Quicker than one reads: what she has said stays there. In a match nobody wants to wait for her.
+    // The next words come before he can have read these, since these stay in the bubble. In a match they come almost as
+    // fast.
     const float breath = inMatch ? 0.4f : 0.3f, aLetter = inMatch ? 0.02f : 0.015f;
     ShowPopManager(name);
     LeadTo(then);
@@ -304,7 +305,7 @@ void TutorialController::Mark(const Ref<Object>& part) {
     marked = part ? part->Get<Element>() : nullptr;
     place = {};
     focusArrowUp->object().SetActive(false);
-    if (chats && !inMatch) awaited.seconds += 1.2f;  // he looks there, too, before she goes on
+    if (chats && !inMatch) awaited.seconds += 1.2f;  // time for a look at the marked part before she goes on
 }
 
 void TutorialController::SetFocus(const Ref<Component>& part, Step then) {
@@ -358,7 +359,7 @@ void TutorialController::AwaitPause(std::function<bool()> ready, Step then, Step
 
 void TutorialController::GetReward(int gems) {
     const int left = Tour::owedGems;
-    if (left < gems) return;  // they were handed over before the game was closed
+    if (left < gems) return;  // she handed them over before the game was closed
     Tour::owedGems = left - gems;
     const bool promised = panelPromise->OwnActive();
     Hub().AnimationGet(RewardType::Gold, promised ? panelPromise->Get<Element>()->Middle() : tapped, 5);
@@ -378,7 +379,7 @@ void TutorialController::GetTutoReward(int type) {
 }
 
 void TutorialController::LetHimPlay() {
-    Area free = AreaOfFive();  // and the court above it, where a break may ask him something
+    Area free = AreaOfFive();  // and the court above the five, where he may be asked something in a break
     free.high.y = AreaOf(*PartOf(Ref(&Tab().Get<PanelIngame>().object()), "news")->Get<Element>()).low.y;
     LeaveFree(free);
     panelRest->SetActive(false);
@@ -419,15 +420,16 @@ void TutorialController::LateFrame() {
     Tour::holdsAttack = HoldsAttack();
 }
 
-/// An attack is over, with its free throws. In the break the club holds its huddle, unless the match waits there.
+/// An attack is over, with its free throws. The break after a quarter doesn't count, since the club holds its huddle
+/// there, unless the match waits for her.
 bool TutorialController::IsPause() {
     const PosetionManager& match = Manager();
     return match.IsPosetionEnded() && match.freeThrowCount <= 0 &&
            (Tour::holdsMatch || IngameInfo::posetion < IngameInfo::totalPosetion);
 }
 
-/// Her words stand before the players. So they go when he has read them and the next attack begins, and come back in a
-/// pause when he taps elsewhere or takes long; the frame stays.
+/// Her words cover the players. So they disappear when he has read them and the next attack begins. They come back when
+/// he taps elsewhere in a pause, or when he takes long. The frame stays.
 void TutorialController::ClearCourt() {
     constexpr double pause = 30;
     if (!said || !inMatch || (!nextCallback && !awaited.inPause) || panelNext->OwnActive() || IsInterrupted()) return;
@@ -438,9 +440,9 @@ void TutorialController::ClearCourt() {
         Appear();
 }
 
-/// She will speak in a moment, or still has much to say. The end of her words he reads while both sides run to the
-/// other basket, so that nobody stands about for long. Short sentences in a row don't hold it at all: before the last
-/// one the men would be gone, and the floor below the basket empty.
+/// The next attack waits when she will speak in a moment, or when he still has much to read. He reads the end of her
+/// words while both sides run to the other basket, so that nobody stands about for long. Words that follow each other
+/// by themselves don't hold the attack.
 bool TutorialController::HoldsAttack() const {
     constexpr float wayUp = 3.5f, longest = 1.8f;  // seconds
     const bool speaks = !chats && Tour::reading > wayUp && Clock::realNow - spoken < longest;
@@ -448,14 +450,14 @@ bool TutorialController::HoldsAttack() const {
            (awaited.inPause && !awaited.ready);
 }
 
-/// A message of the game is open, or the popup of a boost that he has tapped by himself.
+/// A message of the game is open, or a popup that he has opened himself where he may tap freely.
 bool TutorialController::IsInterrupted() const {
     if (panelFree->OwnActive() && !room && PopUpController::IsAnyOpen()) return true;
     const auto* front = dynamic_cast<MessagePopup*>(PopUpController::curOpenPopup.Get());
     return front && front->object().Active();
 }
 
-/// An answer is still to come, from the server or from him, or something is shown that ends by itself.
+/// Something is still under way: the server or he has to answer, or something is shown that ends by itself.
 bool TutorialController::IsBusy() {
     const MainUIManager& hub = Hub();
     const auto* rankUp = hub.IfMade<PageRankUp>();
@@ -466,7 +468,7 @@ bool TutorialController::IsBusy() {
 
 /// Goes on to the next step when that needs no tap. True when it did.
 bool TutorialController::GoOn() {
-    if (inMatch && !GameInfo::IsPlaying()) {  // it has ended while she was speaking
+    if (inMatch && !GameInfo::IsPlaying()) {  // the match has ended while she was speaking
         if (!Tour::IsFirstEvening()) return End(), true;
         return Go(&T::LastShots), true;
     }

@@ -1,5 +1,6 @@
-/// Mira leads a new player through his first evening: a match with its skills, then his team and the shop.
-/// The next match is his own. Later she shows him the town and, once each, what else there is.
+/// Mira leads a new user through his first evening: a match with its skills, then his team and the shop. He plays the
+/// next match without her. Later she shows him the town and, once each, what else there is. In this class, "he" is the
+/// user and "she" is Mira.
 ///
 /// Each step is an operation of its own that reads like a line of a script: what she says, what she points to, and the
 /// step to which a tap leads.
@@ -10,8 +11,8 @@
 ///         SetFocus(Tab().Get<GameStart>().rectTUTOBtnStart, &T::GameStart11);
 ///     }
 ///
-/// The player can't leave the tour by accident, and never gets stuck in it: when a screen or an answer doesn't come,
-/// the step before is offered again, and after a few attempts the tour ends. While a message of the game is open, Mira
+/// The user can't leave the tour by accident, and never gets stuck in it: when a screen or an answer doesn't come, the
+/// step before is offered again, and after a few attempts the tour ends. While a message of the game is open, Mira
 /// waits.
 #pragma once
 
@@ -27,29 +28,29 @@ class Player;
 class PlayerCard;
 class ShopPanelDraft;
 
-/// What a new player is still to do or to be told, with that in Tour.h. All of it is set when his club is founded.
+/// What a new user is still to do or to be told. Tour.h has more of these. All are set when his club is founded.
 namespace ToCome {
 inline Stored<bool> levelUp{"TeamUpgradTuto"}, hat{"ShopHatBuy"}, signing{"ShopPlayerGet"};  // on the first evening
 inline Stored<bool> care{"bPLAYERCONDITIONTUTO"}, specialGames{"EventPageTuto"};
 inline Stored<bool> substitution{"bInitalChangePlay"};
 inline Stored<bool> ownMatch{"OwnMatch"};  // without Mira
-inline Stored<int> town{"OpenBuilt"};      // 2 once Mira has begun. Who has built by himself before needs no guide.
+inline Stored<int> town{"OpenBuilt"};      // 2 once Mira has begun; see InitBuiltTuto
 }  // namespace ToCome
 
 class TutorialController : public Component {
 public:
     using Step = void (TutorialController::*)();
 
-    /// What this device knows after the first evening.
+    /// Removes what this device has noted for the first evening.
     static void Forget();
 
     // ---- From step to step (TutorialController.cpp)
-    /// The player has tapped where he was asked to: on to the next step.
+    /// The user has tapped where he was asked to: goes on to the next step.
     void OnContinue();
     std::function<void()> nextCallback;
     /// Goes on with the first evening after the game was closed.
     void ThenSecondTutoStart();
-    /// Ends it early.
+    /// Ends the first evening early.
     void QuitTutorial();
     /// Mira has arrived with her bubble and begins to talk.
     void Speak();
@@ -66,9 +67,9 @@ public:
     void PlayOn(), BackToMatch(), LastShots(), LastShot(), Applause(), TutoDone(), OnTutoDone();
     /// His first match without her has begun.
     void OnAttack();
-    /// It decides the match, which stands still until he has chosen who takes it.
+    /// The last shot decides the match, which stands still until he has chosen who takes it.
     void OnLastShot();
-    /// The first time that a tired starter leaves the court. His card changes after the tap.
+    /// A tired starter leaves the court for the first time.
     void InGameChangePlayer1(), InGameChangePlayer2();
 
     // ---- The team (TeamSteps.cpp)
@@ -107,64 +108,68 @@ private:
     void Created() override;
     void Started() override;
     void LateFrame() override;
-    /// A lesson may begin, or the present one has to hear of it.
+    /// Begins the lesson that belongs to the event, or tells the present one. `then` is called after the lesson, or at
+    /// once.
     void Listen(Tour::Event event, std::function<void()> then);
 
     // ---- What steps are written with
-    /// Once from each device.
+    /// Logs an event, once from each device.
     static void Log(const char* event);
-    /// Her words. They go with the next tap unless there are new ones.
+    /// Shows her words. They disappear with the next step unless it has new ones.
     void ShowPopManager(const char* name, const char* table = "Tuto_Lang");
-    /// Comes with her bubble, or says it again.
+    /// She appears with her bubble, or says her words again.
     void Appear();
-    /// A tap anywhere leads on; after her words, too.
+    /// A tap anywhere leads to the next step. Tell does the same after new words.
     void ActiveNext(Step next);
     void Tell(const char* name, Step next);
-    /// Her next words follow by themselves, in the same bubble. A tap brings them all, and presses what they lead to.
+    /// Like Tell, but the next step follows by itself and adds its words to the same bubble. A tap brings all of them
+    /// at once, and also presses the part to which they lead if it hits that.
     void Chat(const char* name, Step next);
-    /// Only a tap on this part of a screen leads on, and the step presses it. It may still have to come.
+    /// Only a tap on this part of a screen leads on, and the next step presses it. The part may still be about to
+    /// appear.
     void SetFocus(const Ref<Component>& part, Step next);
     void SetFocus(const Ref<Object>& part, Step next);
-    /// What is marked is only her advice: all of that part of the screen can be used and stays bright.
-    /// With `last`, a part of a list, only what comes before it and itself.
+    /// The marked button is only her advice: all of `part` can be used and stays bright. With `last`, a row of that
+    /// list, only the rows up to it.
     void LetHimChoose(const Ref<Object>& part, const Ref<Object>& last = {});
     void LetHimClose(const PopUpController& popup, Step next);
     void LetHimLeaveTown();
     /// While she tells him something in a match, his cards and boosts work as ever. A tap anywhere else leads on.
     void LetHimCall();
-    /// It is only to be looked at.
+    /// Frames a part of the screen that is only to be looked at.
     void Mark(const Ref<Component>& part);
     void Mark(const Ref<Object>& part);
-    /// Shows beside her words so many gems for doing it.
+    /// Promises so many gems for this step, beside her words.
     void Promise(int gems);
     /// Shows in the same place what she brings along.
     void ShowGift(const char* picture);
     void Wait(float seconds, Step next);
-    /// Leads on by itself so many seconds after that has become so. When nothing is under way any more and it still
-    /// isn't, to `otherwise`.
+    /// Leads to the next step by itself, `after` seconds after `ready` has become true. When nothing is under way any
+    /// more and it is still false, leads to `otherwise`.
     void Await(std::function<bool()> ready, Step next, Step otherwise, float after = 0, float patience = 3);
-    /// The same, and then he looks at it until he taps anywhere.
+    /// The same, but once `ready` is true, he looks at the result until he taps anywhere.
     void AwaitSight(std::function<bool()> ready, Step next, Step otherwise);
-    /// The same in a match, where she speaks only between two attacks: the next one waits for her.
+    /// The same in a match, where the next step only comes between two attacks; the next attack waits for her.
     void AwaitPause(std::function<bool()> ready, Step next, Step otherwise, float after, float patience);
     /// Gems fly from what was tapped to their counter. The club has had them from the beginning, but its counter shows
     /// only those that Mira has handed over.
     void GetReward(int gems);
-    /// The same at the end of one of the later parts, which the server pays: 1 tactics, 2 set plays, 3 play order.
+    /// The same at the end of a later lesson, whose gems come from the server. `type`: 1 for tactics, 2 for set plays,
+    /// 3 for the order of play.
     void GetTutoReward(int type);
     /// In this step his five can be tapped.
     void LetHimPlay();
-    /// The next tab of the lobby, with those before it: each appears when Mira speaks of it. Later ones wait for Known.
+    /// Shows the lobby's tabs up to this one: each appears when Mira speaks of it. The later ones wait for Known.
     void Reveal(const Ref<Toggle>& tab);
 
-    /// A part of the tour begins. False while there is another one.
+    /// Begins a part of the tour. Returns false while another one is on.
     bool Begin();
     void Go(Step step);
     void LeadTo(Step next);
     /// Up to the first match this device remembers each step.
     static Step Reached(Step from, Step to);
     void End();
-    /// Two pages may have a better man to offer, which has waited for the end.
+    /// Two pages may offer to put a better player in. They have waited for the end of the tour.
     static void OfferBetter();
     void TryAgain(Step before);
     void Recover();
@@ -204,36 +209,36 @@ private:
     static ShopPanelDraft& Signing();
 
     bool inMatch = false;
-    std::function<void()> afterwards;  // what another screen has put off until she has explained it
+    std::function<void()> afterwards;  // what other screens have put off until the lesson ends
     Ref<Element> marked;               // the part of a screen that she points to
-    Ref<Element> room, roomEnd;        // in which he may choose something else, and its last part if that is said
-    Area place;                        // where it was in the last frame
+    Ref<Element> room, roomEnd;        // where he may choose something else, see LetHimChoose
+    Area place;                        // where the marked part was in the last frame
     Area hers;                         // where Mira stands with her bubble, or has stood until just now
     double seen = 0;                   // real time at which she was there last
     glm::vec2 tapped{0};               // the middle of the part that was marked before, where gems fly from
-    bool speaksBelow = false;          // at the foot of the screen: what there is to choose from stands above her
-    bool speaksAbove = false;          // at its top: all that is below belongs to what she says
+    bool speaksBelow = false;          // at the bottom of the screen, with the choices above her
+    bool speaksAbove = false;          // at the top of the screen, with all that she speaks of below her
     bool hold = false;                 // the marked button has to be held, not tapped
-    int levelBefore = -1;              // of the player who gets better, when it was held last
-    int vainHolds = 0;                 // in a row, which have brought no level
+    int levelBefore = -1;              // the learning player's level when the button was last held
+    int vainHolds = 0;                 // holds in a row that have brought no level
     bool said = false;                 // she speaks in this step
-    bool chats = false;                // and hasn't finished yet
+    bool chats = false;                // and more words follow by themselves
     int lines = 0;                     // number of sentences since she appeared
     double begun = 0;                  // real time at which the step began
-    double spoken = 0;                 // and at which she has last come, or begun to speak
+    double spoken = 0;                 // real time at which she last appeared or began to speak
     float reading = 0;                 // seconds that one needs for her last words
     Step tried = nullptr;              // the step that was offered again last
-    int tries = 0;                     // and how often in a row
-    int recoveries = 0;                // in this run of the game
+    int tries = 0;                     // how often that step was offered in a row
+    int recoveries = 0;                // calls of Recover in this run of the game
     Ref<Player> player;                // whose skill is shown
-    int lastAsked = 0;                 // the quarter for which he has been asked who takes the last shot
+    int lastAsked = 0;                 // the last quarter in which he was asked who takes the last shot
     struct {
         float seconds = 0;
         std::function<bool()> ready;
         Step next = nullptr, otherwise = nullptr;
-        bool needsTap = false;     // he is to see it before the next step
+        bool needsTap = false;     // he looks at the result until he taps
         bool inPause = false;      // the next step comes before the next attack
-        bool holdsAttack = false;  // which begins when he has answered
+        bool holdsAttack = false;  // the next attack begins when he has answered
         float patience = 3, idle = 0;
     } awaited;
 
@@ -254,5 +259,5 @@ private:
           txtTomorrow)
 };
 
-/// A part of a screen by the name that its file gives it; of several, the one at that place.
+/// Finds a part of a screen by its name in the screen's file. `place` chooses among several parts of that name, from 0.
 Ref<Object> PartOf(const Ref<Object>& screen, std::string_view name, size_t place = 0);

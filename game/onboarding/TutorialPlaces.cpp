@@ -9,15 +9,15 @@
 #include "game/match_screens/PlayPage.h"
 #include "game/onboarding/TutorialController.h"
 
-/// The frame lies on what is marked, wherever that goes. It waits until a popup has sprung in, but not for a card that
-/// beats.
+/// Lays the frame on the marked part and follows it. The frame first waits until a popup has sprung in, but not until a
+/// pulsing card stands still.
 void TutorialController::PlaceFocus() {
     constexpr float margin = 6, nearly = 1, beat = 20, smallest = 60;
     if (room) OpenRoom();
     Area now;
     if (marked && marked->object().Active()) {
         now = AreaOf(*marked);
-        marked->object().Each([&](const Object& part) {  // what a card promises and the house on a button stand out
+        marked->object().Each([&](const Object& part) {  // these two parts stick out of their card or button
             if (!part.Active() || (part.name != "skillOffer" && part.name != "imgBuilding")) return;
             const Area its = AreaOf(*part.Get<Element>());
             now.low = glm::min(now.low, its.low), now.high = glm::max(now.high, its.high);
@@ -37,9 +37,9 @@ void TutorialController::PlaceFocus() {
         Darken(now);
         PlaceHand(now);
     }
-    if (frame->OwnActive() && !shown) {                                 // it closes in on it
-        panelBlock->SetActive(false);                                   // until now it has kept the screen as dark
-        const bool onCourt = inMatch && !PopUpController::IsAnyOpen();  // which stays bright
+    if (frame->OwnActive() && !shown) {                                 // the frame appears and closes in on the part
+        panelBlock->SetActive(false);                                   // this has darkened the screen until now
+        const bool onCourt = inMatch && !PopUpController::IsAnyOpen();  // the court stays bright
         focusPunchMask->SetAlpha(onCourt ? 0 : 1);
         frame->SetScale(1.2f);
         PlayReal(ScaleTo(frame, glm::vec3(1), 0.3f).With(Ease::Soft));
@@ -49,7 +49,7 @@ void TutorialController::PlaceFocus() {
     Point(there ? &now : nullptr);
 }
 
-/// Reckons in units of the tour, from its lower left corner.
+/// The area of a part, in units of the tour's canvas, from its lower left corner.
 TutorialController::Area TutorialController::AreaOf(const Element& part) const {
     const glm::vec2 corner = stage->Get<Element>()->Corners()[0];
     const float unit = stage->WorldScale().x;
@@ -66,7 +66,7 @@ bool TutorialController::IsOnWords(glm::vec2 pixel) const {
     return popManager->object().OwnActive() && txtPopText->object().Parent()->Get<Element>()->Covers(pixel);
 }
 
-/// He taps beside the frame but near enough, or on the hand, and means what it points at.
+/// He has tapped on the hand, or just beside the frame: he means the marked part.
 bool TutorialController::MeansFocus() const {
     constexpr float fingertip = 45;
     const glm::vec2 pixel = Touches::Place();
@@ -86,15 +86,15 @@ TutorialController::Area TutorialController::AreaOfRoom() const {
     return free;
 }
 
-/// What takes no taps looks like it: all but the frame and the room that he has. Both parts lie in the frame and move
-/// with it.
+/// Darkens all that takes no taps: everything but the frame and the part where he may choose. Both masks are children
+/// of the frame and move with it.
 void TutorialController::Darken(const Area& marked) const {
     const Area bright = room ? AreaOfRoom() : Area{marked.low, marked.low};
     LayOver(*focusPunchMask, {bright.low - marked.low, bright.high - marked.low});
     LayOver(*dark, {marked.low - bright.low, marked.high - bright.low});
 }
 
-/// In its first moment a tap was still meant for her words, which have made way.
+/// Lets him tap where he may choose, but only after a moment: a tap before that was still meant for her words.
 void TutorialController::OpenRoom() const {
     constexpr double moment = 0.5;
     LeaveFree(AreaOfRoom());
@@ -106,7 +106,7 @@ void TutorialController::LayOver(Element& what, const Area& area) const {
         {.low = {0, 0}, .high = {0, 0}, .position = (area.low + area.high) * 0.5f, .size = area.high - area.low});
 }
 
-/// All that is above and below it takes no taps.
+/// Lets taps through in this area. All that is above and below it takes none.
 void TutorialController::LeaveFree(const Area& area) const {
     const glm::vec2 whole = stage->Get<Element>()->Size();
     LayOver(*aboveFive, {{0, area.high.y}, whole});
@@ -114,14 +114,14 @@ void TutorialController::LeaveFree(const Area& area) const {
 }
 
 /// Puts the bubble at its usual height, or above or below the marked part if it would cover that. In a match it is
-/// smaller, and stands on the cards: the baskets are above it.
+/// smaller and stands right above the cards, so that it doesn't hide the baskets.
 void TutorialController::PlaceBubble(const Area* part) {
     constexpr float usual = 600, tall = 420, gap = 60, edge = 150;  // canvas units, with her head
     constexpr float air = 40;                                       // the part of `tall` above her head
-    constexpr float small = 0.75f, badge = 60;                      // the latter over a card that is ready
+    constexpr float small = 0.75f, badge = 60;                      // badge: the sign above a card that is ready
     const float hand = focusArrowUp->object().OwnActive() ? 150 : gap;
     const float high = stage->Get<Element>()->Size().y;
-    // In a popup that he may use she stands right above its buttons, and leaves free what he can spend.
+    // In a popup that he may use, she stands right above its buttons and doesn't hide what he can spend.
     float at = room && PopUpController::IsAnyOpen() ? 510 : usual;
     if (speaksBelow) {
         at = edge;
@@ -136,7 +136,7 @@ void TutorialController::PlaceBubble(const Area* part) {
     const bool onCards = inMatch && !PanelBlockSkillBG->OwnActive();
     if (onCards) at = AreaOfFive().high.y + badge;
     const Object* clutch = Hub().Place<PanelClutchTime>().Get();
-    if (clutch && clutch->Active()) at = edge;  // its announcement stands in the middle
+    if (clutch && clutch->Active()) at = edge;  // the announcement of clutch time stands in the middle
     Object& bubble = popManager->object();
     bubble.SetScale(onCards ? small : 1);
     const glm::vec3 rest = bubble.RestingPlace();
@@ -147,8 +147,7 @@ void TutorialController::PlaceBubble(const Area* part) {
     bubble.SetPosition(now);
 }
 
-/// Where she stands, nothing behind her can be touched, and for a moment after she has moved or gone: the tap was meant
-/// for her.
+/// Nothing behind her can be touched, and not where she has just been either, since a tap there was meant for her.
 void TutorialController::KeepHerPlace() {
     constexpr double moment = 0.8;
     constexpr float nearly = 20;
@@ -163,11 +162,11 @@ void TutorialController::KeepHerPlace() {
     if (stays) seen = Clock::realNow;
     const bool kept = hers.high.x > hers.low.x;
     herPlace->object().SetActive(kept);
-    if (kept) LayOver(*herPlace, speaks ? both(hers, now) : hers);  // else the screen would be arranged in each frame
+    if (kept) LayOver(*herPlace, speaks ? both(hers, now) : hers);  // else it would be arranged in each frame
 }
 
-/// A hand taps on it from below, or from above where the screen ends. In a match his five are there, so it comes from
-/// the side that has room.
+/// Puts the pointing hand below the marked part, or above it when the screen ends there. In a match his five cards are
+/// there, so the hand comes from the side that has room.
 void TutorialController::PlaceHand(const Area& part) {
     constexpr float size = 190, outside = 45, quarterTurn = glm::half_pi<float>();
     const auto place = [this](glm::vec2 anchor, glm::vec2 offset, float turn) {
@@ -180,7 +179,7 @@ void TutorialController::PlaceHand(const Area& part) {
     fromRight ? place({1, 0.5f}, {outside, 0}, quarterTurn) : place({0, 0.5f}, {-outside, 0}, -quarterTurn);
 }
 
-/// Mira looks and points to it.
+/// Mira looks and points to the marked part.
 void TutorialController::Point(const Area* part) {
     if (popReward->object().OwnActive()) return popManagerAni->Strike(Mira::Surprised);
     if (!part) return popManagerAni->Strike(lines % 2 ? Mira::Hello : Mira::Up);

@@ -59,7 +59,7 @@ void AttendancePopup::Shown() {
     const bool done = Data::Attendance.isAttendance;
     const int current = (std::max(Today(), 1) - 1) % int(slot.size());  // from 0
     constexpr int row = 5;
-    const int last = int(slot.size()) - 1;  // the great one, which is seen from the first day on
+    const int last = int(slot.size()) - 1;  // the greatest gift, which is never dimmed
     for (int i = 0; i <= last; i++) {
         slot[size_t(i)]->Init(i + 1, i < current + done, i == current);
         slot[size_t(i)]->SetFar(i / row > current / row && i < last);
@@ -71,7 +71,7 @@ void AttendancePopup::Shown() {
     Data::Count(deeds::attendance);
 }
 
-/// Who closes it without pressing the button has the gift all the same.
+/// A user who closes the popup without pressing the button has the gift all the same.
 void AttendancePopup::Hidden() {
     if (!std::exchange(Data::Attendance.isAttendance, true)) Data::Attendance.day++;
     auto* hub = Find<MainUIManager>();
@@ -86,7 +86,7 @@ void AttendancePopup::OnGetReward() {
         FlyReward(reward->type, reward->param, *currentSlot->Get<Element>());
     const bool great = currentSlot == slot.back();
     great ? Celebrate() : currentSlot->ShowCurrentReward();
-    // On the first evening Mira has just told him what tomorrow brings, and his next match waits.
+    // On the first evening Mira has just told the user what tomorrow brings, and his next match waits.
     const bool knows = Known::isFirstDay;
     const float seen = great ? 2.6f : knows ? 1 : 0.5f;
     AfterReal(seen, [self = Ref(this), knows] {
@@ -95,7 +95,7 @@ void AttendancePopup::OnGetReward() {
     });
 }
 
-/// He has come on 21 days for it.
+/// The user has come on 21 days for this gift.
 void AttendancePopup::Celebrate() {
     GameSound::Play("prize_rare");
     GameSound::Play("crowd_roar");

@@ -1,5 +1,5 @@
-/// The daily check-in: a gift for each day on which the player opens the game, in rounds of 21 days, and then a look at
-/// tomorrow's.
+/// The daily check-in: a gift for each day on which the user opens the game, in rounds of 21 days, and then a look at
+/// tomorrow's gift.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -9,14 +9,14 @@
 class AttendanceSlot : public Component {
 public:
     void Init(int day, bool taken, bool isToday);
-    /// Steps back behind the days that come before.
+    /// Dims the card of a day that lies far ahead.
     void SetFar(bool far);
-    /// Ticks the gift off while the player watches.
+    /// Ticks the gift off while the user watches.
     void ShowCurrentReward();
 
 private:
     std::string baseSprite, draftSprite;
-    float swell = 1.05f;  // how large today's card gets as it breathes
+    float swell = 1.05f;  // today's card swells to this scale and back, over and over
     Ref<Image> slotImg, imgReward;
     Ref<Text> txtDay, txtValue;
     Ref<Element> panelCheck;
@@ -54,7 +54,7 @@ public:
 private:
     Ref<Image> ItemImg, ItemSmallImg, imgChip;
     Ref<Text> txtQuantity, txtName, txtPrice;
-    Ref<ToSign> toSign;  // what chips are worth coming back for
+    Ref<ToSign> toSign;  // the player whom tomorrow's chips help to sign
 
     NAMES(AttendanceTomorrow, ItemImg, ItemSmallImg, imgChip, txtQuantity, txtName, txtPrice, toSign, OnClosing)
 };

@@ -34,11 +34,11 @@ private:
     NAMES(BattlePassItem, img, txt, check, whiteBox, lock, OnRelease)
 };
 
-/// A step. Below the last one that was reached stands the button to the next.
+/// A step of the ladder. Below the last one that was reached stands the button that buys the next one.
 class BattlePassList : public Component {
 public:
     void SetList(const VX::Data::BattlePassInfo& info);
-    /// It has just been reached.
+    /// Shows that this step has just been reached.
     void AnimationMoveBar();
 
     std::vector<Ref<BattlePassItem>> items;  // by track
@@ -48,8 +48,8 @@ private:
     Ref<Image> UnlockButton;
     Ref<Element> unlockBg;
     Ref<Object> unlockPosition, Btns;
-    std::vector<Ref<Object>> unlockBar;    // the lit ladder, up to its number and on from there
-    std::vector<std::string> UnlockColor;  // looks of its number: reached, and ahead
+    std::vector<Ref<Object>> unlockBar;    // the lit parts of the ladder before and after the step's number
+    std::vector<std::string> UnlockColor;  // looks of the step's number: when it has been reached, and before
 
     NAMES(BattlePassList, items, battleNumber, txtBtnGem, UnlockButton, unlockBg, unlockBar, unlockPosition, Btns,
           UnlockColor)
@@ -99,7 +99,7 @@ public:
 
 private:
     int unlockGem = 0;
-    Ref<Image> imgNext;  // what it brings
+    Ref<Image> imgNext;  // what the next step brings
     Ref<Text> gemTxt;
     Ref<Button> btnBuy;
 

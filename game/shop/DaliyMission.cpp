@@ -40,7 +40,8 @@ void MissionList::Claim(VX::Http::HttpResponseCallback answered) {
     VX::Http::DailyMission::GainDailyMissionReward(myId, std::move(answered));
 }
 
-/// In its place, also when its next level has come: the next tap must not hit another one.
+/// The mission stays in this row, even when its next level has come, so that the user's next tap doesn't hit another
+/// mission.
 void MissionList::Refill() {
     if (const auto mission = Data::DailyMission.GetByType(myType)) SetInfo(*mission);
 }
@@ -87,7 +88,7 @@ void DaliyMission::Hidden() {
     if (auto* hub = Find<MainUIManager>()) hub->UpdateAlarm();
 }
 
-/// What can still be earned stands first.
+/// Missions that can still be earned stand first.
 void DaliyMission::DrawMissionList() {
     auto missions = Data::DailyMission.list;
     std::ranges::stable_sort(missions, {}, [](const auto& one) { return std::pair(one->done, one->orderId); });
@@ -106,7 +107,7 @@ void DaliyMission::ShowLeague() {
 }
 
 void DaliyMission::OnActivePopUp() {
-    constexpr float seconds = 1.5f;  // its clip's
+    constexpr float seconds = 1.5f;  // the length of its animation
     MainUIManager::ShowOver("NotReadyLeague", seconds * Clock::scale);
 }
 

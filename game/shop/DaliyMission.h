@@ -17,7 +17,7 @@ private:
 
     int myId = 0, myType = 0;
     Ref<Text> levelTxt, explainTxt, pointTxt;
-    Ref<Element> pObj;  // where its points fly off
+    Ref<Element> pObj;  // from here the mission's points fly off
 
     NAMES(MissionList, levelTxt, explainTxt, pointTxt, pObj)
 };
@@ -46,7 +46,7 @@ class DaliyMission : public PopUpController {
 public:
     void DrawMissionList();
     void UpdateRedDot();
-    /// The league's missions instead of today's; the lowest league has none.
+    /// Shows the league's missions instead of today's. Does nothing in the lowest league, which has none.
     void ShowLeague();
     /// Points that were just earned fly to their gauge. Calls back when the list may change.
     void AnimationGetP(glm::vec2 from, std::function<void()> done);
@@ -72,7 +72,7 @@ private:
     Ref<Object> redDotDaily, redDotLeague, InvisibleButton, dailyMissionObject, popupLeagueMission;
     Ref<Object> pToObj, pointToolTip;
     Ref<Image> pointGaugeImg;
-    std::vector<Ref<Object>> pointParts;  // gone once the chest is open: the bar, its unit and the lid
+    std::vector<Ref<Object>> pointParts;  // hidden once the chest is open: the bar, its unit and the lid
     Ref<Text> pointGaugeTxt, remainTimeTxt;
     Ref<Button> pointChest, rewardButton;
 

@@ -76,7 +76,7 @@ void FreeRewardPopup::SetInfo() {
     if (!object().Active() || Data::AdReward.list.empty()) return;
     ShowLadder();
     SetShown(btnMoveToBattlepass, !Data::BattlePass.IsPurchaseUser());
-    ShowFree();  // last, since dollars that are back by now fill the popup once more
+    ShowFree();  // last: it calls SetInfo again when the free dollars are back
 }
 
 void FreeRewardPopup::ShowFree() {

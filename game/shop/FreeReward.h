@@ -47,7 +47,7 @@ private:
     void Hidden() override;
     void ShowFree();
     void ShowLadder();
-    /// The time has come at which the ladder begins anew, but only the server knows whether it has.
+    /// By this device's clock the ladder begins anew now, but only the server knows whether it does.
     void AskAgain();
 
     Cancellation ct;  // of the countdowns
@@ -55,7 +55,7 @@ private:
     Ref<Button> freeButton, btnMoveToBattlepass;
     Ref<Object> FRInvisibleButton, panelTime, panelAdRemain;
     Ref<Text> timeTxt, numTxt, adRemainTimeTxt;
-    Ref<Text> numBottomText;  // what is being waited for
+    Ref<Text> numBottomText;  // the reward that comes back then
     std::vector<Ref<FreeRewardList>> rewardList;
 
     NAMES(FreeRewardPopup, freeButton, btnMoveToBattlepass, FRInvisibleButton, panelTime, panelAdRemain, timeTxt,

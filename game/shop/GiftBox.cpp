@@ -167,7 +167,7 @@ void MainNoticePopup::DrawList() {
 void GiftBox::Shown() {
     std::ranges::fill(asked, false);
     const bool onlyLetters = Data::MailBox.newNotice && Data::GiftBox.GetGiftCount() == 0;
-    const int first = onlyLetters ? Mails : Gifts;  // what the red dot has called him for
+    const int first = onlyLetters ? Mails : Gifts;  // the tab that the red dot was about
     Data::Count(deeds::giftBoxOpened);
     toggleButtonArr.at(size_t(first))->Set(true);
     ShowTab(first);
@@ -189,7 +189,7 @@ void GiftBox::ShowTab(int tab) {
     ask(Bind(this, [this, tab](int errorCode) {
         if (errorCode > 0) return void(asked[tab] = false);
         if (tab == Mails) Data::MailBox.newNotice = false;
-        Hub().UpdateAlarm();  // he may have closed it before the answer
+        Hub().UpdateAlarm();  // the user may have closed the mailbox before the answer
         ResetList();
     }));
 }

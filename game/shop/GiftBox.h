@@ -21,7 +21,7 @@ private:
     std::shared_ptr<VX::Data::GiftInfo> gift;
     Ref<Image> img;
     Ref<Text> messageTxt, timeTxt, countTxt;
-    Ref<Object> cup;  // tells who has won it
+    Ref<Object> cup;  // the winners of the cup of nations, for a gift from the bet on it
     std::vector<Ref<Image>> winners;
     Ref<Button> btn;
 

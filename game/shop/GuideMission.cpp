@@ -25,12 +25,12 @@ using Guide = Data::GuideMissionType;
 
 namespace {
 
-Stored<bool> bGuideMissionClick{"bGuideMissionClick", true};  // nobody has tapped it yet
+Stored<bool> bGuideMissionClick{"bGuideMissionClick", true};  // the user hasn't tapped it yet
 
 /// Opens the town and, if a building is named, its popup.
 void GoToTown(int building = 0) {
     const Ref<Toggle>& tab = Hub().bottomButtonBuilt;
-    if (!tab->object().OwnActive()) return;  // he doesn't know the town yet; during a match all tabs are hidden
+    if (!tab->object().OwnActive()) return;  // the user doesn't know the town yet
     tab->Set(true);
     if (building) Built::Get().OpenSlotPopup(building);
 }
@@ -55,7 +55,7 @@ void GoToEvent(const char* entry) {
     Tab().Place<PageEvent>()->Send(entry);
 }
 
-/// It can't begin while another one is on.
+/// The mission leads to a match, which can't begin while another one is on.
 bool IsMatch(int mission) {
     constexpr int matches[] = {Guide::PlayRegular, Guide::PlayPickup, Guide::PlayDailyTounerment, Guide::DuelPlay,
                                Guide::MiniGamePlay};
@@ -105,7 +105,7 @@ void GoTo(int mission) {
         case Guide::MiniGamePlay:
             return GoToEvent("OnClickMiniGamePage");
 
-        // At home, too: what is switched on there helps in the next match. What is on already isn't switched off.
+        // These work at home, too: a boost that is switched on there helps in the next match.
         case Guide::UseAutoSkill:
             return hub.Get<PopupAuto>().InitAutoSkill();
         case Guide::UseSpeedUp:

@@ -6,7 +6,7 @@
 
 class GuideMission : public Component {
 public:
-    /// Shows it as the record has it now; it hides when nothing is left to do.
+    /// Shows the mission as the record has it now, or hides when nothing is left to do.
     void Init();
     /// Takes the reward, which flies from there to its counter.
     void Claim(const Element& from);

@@ -23,7 +23,7 @@ struct PackInfo {
     const char* bg;
     std::vector<Data::RewardInfo> goods;
     bool once;               // a club can have it only once
-    Stored<bool>* opens;     // its popup will open by itself, unless the player looks at it in the shop before
+    Stored<bool>* opens;     // its popup will open by itself, unless the user looks at it in the shop before
     std::string value = {};  // how much more it is worth than it costs: "X5" or "250%"
     int level = 0;
     LocalTime end = {};   // of the offer, if it has one

@@ -12,9 +12,9 @@ enum class Pack { Starter, Super, Ball, Training, Cure, League, Winner, RunnerUp
 /// The server offers it, and it suits the club: Ultra and Legend wait until the smaller packs are gone, Elite suits
 /// clubs with a five-star player.
 bool IsOffered(Pack pack);
-/// Some packs come again, better each time; the others have 0.
+/// The level of a pack that comes again, better each time; 0 for the others.
 int LevelOf(Pack pack);
-/// Leads to this pack, or when it isn't offered to the chip shop, which always sells such goods one by one.
+/// Leads to this pack or, when it isn't offered, to the chip shop, which always sells such goods one by one.
 void GoToShopFor(Pack pack);
 
 /// What poster and popup have in common: title, picture and contents.
@@ -72,7 +72,7 @@ class PopupPackOffer : public PopUpController, public PackSheet {
 public:
     void Open(Pack pack);
 
-    // Which offers may still open by themselves today; the second ones come in the street.
+    // Which offers may still open by themselves today. Those named `Two` come before street games.
     static inline Daily<bool> bStarterPack{"bStarterPack", true}, bStarterPackTwo{"bStarterPackTwo", true};
     static inline Daily<bool> bSuperPack{"bSuperPack", true}, bSuperPackTwo{"bSuperPackTwo", true};
     static inline Daily<bool> bWinnerPack{"bWinnerPack", true}, bRunnerPack{"bRunnerPack", true};

@@ -19,7 +19,7 @@ public:
     void AppearPopupBank();
     void AppearDefeatPopupBank();
     static inline Daily<bool> bPiggyBankWin{"bPiggyBankWin", true},
-        bPiggyBankLose{"bPiggyBankLose", true};  // until then
+        bPiggyBankLose{"bPiggyBankLose", true};  // whether they may still open today
 
 private:
     void Hidden() override;

@@ -6,17 +6,17 @@
 
 class PopupBuyChip : public PopUpController {
 public:
-    /// Stays open when the gems don't suffice.
+    /// The popup stays open when the gems don't suffice.
     void Open(const class ShopPanelHat& hat, std::function<void()> ok);
     void Open(const class ShopList& dollars, std::function<void()> ok);
-    /// `ok` is told how many packs.
+    /// `ok` is told how many packs the user buys.
     void Open(const class ShopPanelChipShop& goods, std::function<void(int count)> ok);
 
     // ---- Buttons
     void StepperCount(int amount);
     void OnOkRelease();
     void OnCancelRelease() { ClosePopup(); }
-    Ref<Element> ButtonPosition;  // that of "Buy"
+    Ref<Element> ButtonPosition;  // the place of the "Buy" button
 
 private:
     void Ask(const Ref<Object>& panel, const Text& price, const Image& currency, std::function<void()> ok);

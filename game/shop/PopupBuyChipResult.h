@@ -1,4 +1,4 @@
-/// Says which chips the player has got, and how many. They fly to their counter by themselves.
+/// Says which chips the user has got, and how many. They fly to their counter by themselves.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -8,14 +8,14 @@
 class PopupBuyChipResult : public PopUpController {
 public:
     /// Is called after a reply that has granted a hat: a man lifts it, then this popup shows the chips. `then` is
-    /// called when the player has closed it, or at once when there were no chips.
+    /// called when the user has closed it, or at once when there were no chips.
     static FreeRoutine OpenHat(std::function<void()> then = {});
 
-    /// `revealed`: he has just seen the chip burst out of a hat, and only how many they are is new.
+    /// `revealed`: the user has just seen the chip burst out of a hat, and only the number of chips is new to him.
     void Open(const std::string& title, int chipNumber, int chipCount, std::function<void()> then = {},
               bool revealed = false);
     void OnDone();
-    /// Whoever waits for it goes on.
+    /// Calls `then` as well, since other screens may wait for it.
     void Withdraw() override { OnDone(); }
 
 private:

@@ -64,7 +64,7 @@ void PopupGoldBox::OnBuyPackRes(int errorCode) {
 }
 
 void PopupGoldBox::GoOn() {
-    if (!IsOpen()) return;  // the player has closed it before the answer came
+    if (!IsOpen()) return;  // the user has closed the popup meanwhile
     if (!Data::ShopEventNewInfo.IsGiftReady()) return ClosePopup();
     InitGoldBox();
     ComeForward();

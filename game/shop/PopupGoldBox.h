@@ -8,9 +8,9 @@
 class PopupGoldBox : public PopUpController {
 public:
     void OpenPopupGoldBox();
-    /// Opens without having been asked for, which happens once.
+    /// Opens by itself, which happens only once.
     void OpenPlayPagePopup();
-    static inline Stored<bool> bGoldBoxPack{"bGoldBoxPack", true};  // until then
+    static inline Stored<bool> bGoldBoxPack{"bGoldBoxPack", true};  // until it has opened by itself
 
     // ---- Buttons
     void OnClickShop();

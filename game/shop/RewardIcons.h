@@ -1,5 +1,5 @@
-/// Rewards that were just granted, on their way to where the club keeps them. What is shown so no longer waits in the
-/// records to be shown elsewhere.
+/// Rewards that were just granted, on their way to where the club keeps them. These functions also clear them from the
+/// records, so that no other screen shows them again.
 #pragma once
 
 #include "engine/canvas/Element.h"
@@ -15,5 +15,6 @@ void FlyReward(int type, int param, const Element& from);
 void FlyChips(int kind, const Element& from);
 constexpr float chipsApart = 50;  // they hop further than other rewards
 
-/// Refusals aren't shown during a match. Whoever waits for something bought or earned is told all the same.
+/// Refusals usually aren't shown during a match. This shows one to a user who waits for something that he has bought or
+/// earned.
 void TellDuringMatch(int errorCode);

@@ -23,7 +23,7 @@ namespace {
 
 std::string Words(const char* key) { return kuJsonTable::getLocalData("Shop_Lang", key); }
 
-/// An advert renews what the shop has.
+/// Offers an advert that renews goods of the shop.
 void OfferAdvert(const char* question, std::function<void()> earned) {
     if (PopupAdTicket::Tickets() > 0) return Hub().WatchAd(earned, false);
     Hub().OpenPopupMessageYesNo(Words(question), [earned] { Hub().WatchAd(earned, false); });
@@ -62,9 +62,9 @@ void ShopDraft::UpdateDraft() {
     CountDown(draft, txtDraftTimer, Data::Shop.draftRegenTime, "INFOTEXT_LIST_TIME_001", &ShopDraft::ReloadShopInfo);
 }
 
-/// An advert brings back what was bought, each of the goods once in its period.
+/// An advert brings back goods that are sold out, each of them once in its period.
 void ShopDraft::UpdateChipShop() {
-    groupChipShop->SetActive(!Tour::IsFirstEvening());  // it asks for every currency, which is too much for a newcomer
+    groupChipShop->SetActive(!Tour::IsFirstEvening());  // its many currencies are too much for a newcomer
     btnChipShopRefresh->SetInteractable(std::ranges::any_of(Data::Shop.chipshopTable, [](const auto& goods) {
         return goods->slotBuy > 0 && goods->IsAvailableAdRefresh();
     }));
@@ -99,7 +99,7 @@ void ShopDraft::UpdateChips(bool animation) {
     bool any = false;
     for (size_t kind = 1; kind <= chips.size(); kind++) {
         PanelGem& counter = *chips[kind - 1];
-        if (Data::Account.chip[kind] > 0) Known::Meet(Data::RewardType::DraftTicket, int(kind));  // wherever they came
+        if (Data::Account.chip[kind] > 0) Known::Meet(Data::RewardType::DraftTicket, int(kind));  // from anywhere
         const bool known = Known::Has(Data::RewardType::DraftTicket, int(kind));
         counter.object().SetActive(known);
         any |= known;
@@ -111,7 +111,7 @@ void ShopDraft::UpdateChips(bool animation) {
     }
     groupChipBox->SetActive(any);
     for (const Ref<ShopPanelDraft>& offer : draftList) offer->ShowChoice();
-    // Each of the goods keeps its own panel: he may be about to buy there.
+    // Each of the goods keeps its own panel, since the user may be about to buy there.
     for (const Ref<ShopPanelChipShop>& goods : chipshopList)
         if (goods->info) goods->object().SetActive(Known::Has(goods->info->priceType, goods->info->priceParam));
 }
@@ -119,7 +119,7 @@ void ShopDraft::UpdateChips(bool animation) {
 void ShopDraft::AnimationGet(int kind, glm::vec2 from, int count) {
     if (kind < 1 || kind > int(chips.size())) return;
     for (const Ref<Object>& place : {groupChipBox, Ref(&chips[size_t(kind) - 1]->object())}) place->SetActive(true);
-    object().GetAbove<Canvas>()->Arrange();  // they fly to its place
+    object().GetAbove<Canvas>()->Arrange();  // first, since the chips fly to the counter's place
     Rewards::Fly(GameLook::Reward(Data::RewardType::DraftTicket, kind), from, chips[size_t(kind) - 1]->icon->object(),
                  count, {}, chipsApart);
     constexpr float firstArrival = 1.05f;
@@ -171,7 +171,7 @@ void ShopDraft::ReloadChipShop() {
     VX::Http::Shop::GetChipShopRenewal(Bind(this, [this] { ShowRenewed(); }));
 }
 
-/// Waits for a moment, in which the player sees that something is being renewed.
+/// Waits for a moment, in which the user sees that something is being renewed.
 void ShopDraft::ShowRenewed() {
     if (!IsShown()) return;
     Hub().ShowLoading();
@@ -202,7 +202,7 @@ void ShopDraft::OnChipShopADRefresh() {
         self->btnChipShopRefresh->SetInteractable(false);
         VX::Http::Shop::RefreshChipShopAD(Bind(self.Get(), [self] {
             VX::Http::Account::EventLog("PICKCHIP_EXCHANGE_ADS", VX::Http::Account::bUnique);
-            self->ReloadChipShop();  // which the reply doesn't hold
+            self->ReloadChipShop();  // the reply doesn't hold the new goods
         }));
     });
 }

@@ -18,7 +18,7 @@ public:
     void UpdateDraft();
     void UpdateHat();
     void UpdateChipShop();
-    /// Signs that player, or shows the hats that hide his chips when they don't suffice yet.
+    /// Signs that player. When the chips don't suffice yet, shows the hats in which they can be found.
     void Sign(const std::shared_ptr<VX::Data::DraftInfo>& offer);
     /// Chips of that kind fly out of a place on the screen to their counter.
     void AnimationGet(int kind, glm::vec2 from, int count);

@@ -19,7 +19,7 @@ namespace Data = VX::Data;
 
 // ---------------------------------------------------------------- Showing
 
-/// The shop always opens with the draft's tab. Who leads the player to another one selects it afterwards.
+/// The shop always opens with the draft's tab. Whoever leads the user to another tab selects it afterwards.
 void ShopNew::Shown() {
     TeamPage::PopupDestory();
     SetTabButton(0);
@@ -69,8 +69,8 @@ Pack PackOf(int type) { return type == Data::RewardType::Ball ? Pack::Ball : Pac
 
 bool ShopNew::HasPackOf(int type) const { return IsOffered(PackOf(type)); }
 
-/// He comes for balls. They may cost something that he has never had, so he sees all goods at once, except for chips
-/// whose price is new to him: he hasn't come for those.
+/// The user comes because he is short of something. It may cost a currency that he has never had, so he sees all goods
+/// at once. Only chips whose price is new to him stay hidden, since he hasn't come for those.
 void ShopNew::ShowChipShop() {
     for (const auto& goods : Data::Shop.chipshopTable)
         if (goods->type != Data::RewardType::DraftTicket) Known::Meet(goods->priceType, goods->priceParam);
@@ -88,7 +88,7 @@ void ShopNew::VisitingDraft() {
     if (!bFirstVisiting && bSecondVisiting && !GameInfo::IsPlaying())  // during a match nobody listens
         return draft->SetFocusOnChipShop([self = Ref(this)] {
             if (!self || !self->draft->IsShown() || PopUpController::IsAnyOpen())
-                return;  // he has gone on: it stays due
+                return;  // the user has gone on: the explanation stays due
             Tour::Tell(Tour::ChipShopOpened);
             bSecondVisiting = false;
             bThirdVisiting = true;
@@ -109,8 +109,8 @@ bool ShopNew::Visit(Stored<bool>& known) {
     return true;
 }
 
-/// A hand pushes the tab's list up, once a second, if there is more of it than fits in. On the pass it leads to what
-/// waits to be taken.
+/// A hand pushes the tab's list up, once a second, if there is more of it than fits in. On the season pass, it points
+/// to a reward that waits to be taken.
 void ShopNew::ShowScrollHint() {
     AfterReal(0.1f, [self = Ref(this), tab = curTab] {
         const bool free = self && self->object().Active() && self->curTab == tab && !PopUpController::IsAnyOpen();
@@ -128,7 +128,7 @@ void ShopNew::PushList() {
         hand->SetPosition(hand->RestingPlace());
         const auto* gift = self && self->battlePassPage->IsShown() ? self->battlePassPage->ToTake() : nullptr;
         if (!gift) return;
-        constexpr glm::vec3 below(0, 70, 0);  // its finger then touches the middle
+        constexpr glm::vec3 below(0, 70, 0);  // so that the finger touches the middle of the reward
         hand->SetWorldPosition({gift->Get<Element>()->Middle(), 0});
         hand->SetPosition(hand->Position() - up - below);
     };

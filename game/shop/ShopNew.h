@@ -1,5 +1,5 @@
-/// The shop's tab of the lobby: players and chips, the season's pass, and supplies. It says what is new in each of
-/// them.
+/// The shop's tab of the lobby: players and chips, the season's pass, and supplies. Red dots tell what is new in each
+/// of them.
 #pragma once
 
 #include "game/core/Stored.h"

@@ -63,7 +63,7 @@ void ShopPanelChipShop::Buy(int count) {
 void ShopPanelChipShop::OnBuy(int errorCode) {
     asked = false;
     if (errorCode > 0) return TellDuringMatch(errorCode);
-    Data::Reward.Clear();            // it is shown right here
+    Data::Reward.Clear();            // the flight below shows the reward
     if (ShopNew::bSecondVisiting) {  // nobody needs to explain it any more
         ShopNew::bSecondVisiting = false;
         ShopNew::bThirdVisiting = true;

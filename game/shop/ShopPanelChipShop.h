@@ -17,12 +17,13 @@ public:
     Ref<Text> txtPrice, limitText, limitCountText;
 
 private:
-    /// Follows a purchase or a renewal. The tab's own button works as long as anything can be renewed.
+    /// Shows the goods anew after a purchase or a renewal. It also updates the tab's own button, which works as long as
+    /// anything can be renewed.
     void Refill();
     void Buy(int count);
     void OnBuy(int errorCode);
 
-    bool asked = false;  // the server, which hasn't answered yet
+    bool asked = false;  // waits for the server's answer
 
     Ref<Text> txtNumber;
     Ref<Element> limitBackgroundImg;

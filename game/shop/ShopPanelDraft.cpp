@@ -28,7 +28,7 @@ void ShopPanelDraft::Init(std::shared_ptr<Data::DraftInfo> offer) {
     info = std::move(offer);
     const auto player = std::make_shared<Data::Player>();
     player->SetData(info->itemId);
-    player->seasonBegin = Data::League.season;  // he would begin now
+    player->seasonBegin = Data::League.season;  // his contract would begin now
     card->Init(player, Data::Account.emblem);
     txtPrice->Set(Format("x {0}", info->chipPrice));
     imgType->SetPicture(GameLook::Reward(Data::RewardType::DraftTicket, info->chipType));
@@ -64,7 +64,7 @@ void ShopPanelDraft::Warn(const std::function<void()>& then) {
     auto& notice = Hub().Get<MessagePopup>("popupNoticeDraft");
     notice.Open();
     notice.SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this), then, shown = IsShown()] {
-        if (!self || self->IsShown() != shown) return;  // he has gone elsewhere instead
+        if (!self || self->IsShown() != shown) return;  // the user has gone elsewhere meanwhile
         Preferences::Set("DRAFT_AGREE", 1);
         isNoticeDue = false;
         then();

@@ -9,26 +9,27 @@ class ShopPanelDraft : public Component {
 public:
     void Init(std::shared_ptr<VX::Data::DraftInfo> info);
     void OnClick();
-    /// Without his page, which the user has already seen elsewhere.
+    /// Signs him without opening his page, which the user has already seen elsewhere.
     void Sign();
-    /// He is still to be had, and the club has the chips.
+    /// The player can still be signed, and the club has the chips for him.
     bool IsAffordable() const;
-    /// A newcomer's first chips sign several players: all of them stand out, so that he sees that he can choose.
+    /// On the first evening, the user's chips suffice for any of several players. All of them stand out, so that he
+    /// sees that he can choose.
     void ShowChoice();
 
-    Ref<Object> panelOwned;  // he plays for the club
-    /// After the tour the player is told once that signings are final.
+    Ref<Object> panelOwned;  // the player is in the club already
+    /// After the tour the user is told once that signings are final.
     static inline Stored<bool> isNoticeDue{"bTUTO_DRAFT_AGREE"};
 
 private:
-    /// Goes on at once, or when he has read that signings are final.
+    /// Goes on at once, or once the user has read that signings are final.
     void Warn(const std::function<void()>& then);
     void Buy(const std::shared_ptr<VX::Data::DraftInfo>& offer);
     void OnBuy(VX::Data::DraftInfo& offer);
 
     std::shared_ptr<VX::Data::DraftInfo> info;
     bool super = false;   // of the super draft
-    bool buying = false;  // the server hasn't answered yet
+    bool buying = false;  // waits for the server's answer
 
     Ref<PlayerCard> card;
     Ref<Text> txtPrice;

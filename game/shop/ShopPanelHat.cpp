@@ -18,7 +18,7 @@ namespace Data = VX::Data;
 using Data::RewardType;
 
 namespace {
-constexpr int firstHat = 1, advertHat = 2;  // can also be had without gems
+constexpr int firstHat = 1, advertHat = 2;  // these two can also be had without gems
 }
 
 // ---------------------------------------------------------------- Showing it
@@ -65,7 +65,7 @@ void ShopPanelHat::Shown() {
 
 void ShopPanelHat::OnClick() {
     if (asked) return;
-    const auto ask = [self = Ref(this), way = type] {  // it may become free before he has answered
+    const auto ask = [self = Ref(this), way = type] {  // the hat may become free before the user has answered
         if (self) self->Ask(way);
     };
     if (type == Gold)

@@ -1,4 +1,4 @@
-/// A hat in the shop: for gems, for an advert or free, and then it is opened before the player's eyes.
+/// A hat in the shop, for gems, for an advert or free. It is opened at once, before the user's eyes.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -16,7 +16,7 @@ public:
     Ref<Image> imgHat, imgChip1, imgChip2, imgChip3, imgType;
 
 private:
-    enum Way { Gold, Free, Advert };  // to get it now
+    enum Way { Gold, Free, Advert };  // how the user can get the hat now
 
     void Shown() override;
     void Hidden() override { countdown.Cancel(); }
@@ -24,7 +24,7 @@ private:
     void OnBuy(int errorCode, Way way);
 
     Way type = Gold;
-    bool asked = false;  // the server, which hasn't answered yet
+    bool asked = false;  // waits for the server's answer
     Cancellation countdown;
 
     Ref<Text> txtTime, txtForFree;

@@ -101,7 +101,7 @@ void ShopList::Buy() {
 void ShopList::OnBuy(int errorCode) {
     asked = false;
     if (errorCode > 0) return TellDuringMatch(errorCode);
-    Data::Reward.Clear();  // it is shown here, when the player has confirmed the message
+    Data::Reward.Clear();  // the reward is shown here, once the user has confirmed the message
     VX::Http::Account::EventLogUser(Format("SHOP_DOLLAR_BUY_{0}", info->itemId));
     constexpr int bought = 2000;
     Hub().OpenPopupMessage(kuJsonTable::getLocalData("OS_error_Lang", bought), [self = Ref(this)] {

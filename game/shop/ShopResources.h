@@ -30,7 +30,7 @@ private:
     void OnBuy(int errorCode);
 
     std::shared_ptr<VX::Data::GoldInfo> info;
-    bool asked = false;  // the server, which hasn't answered yet
+    bool asked = false;  // waits for the server's answer
     Cancellation gemAdTimer;
 
     Ref<Text> bfTxt, rateTxt;

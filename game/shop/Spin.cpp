@@ -47,7 +47,7 @@ void SpinItem::Show(const Data::SpinInfo& prize) {
 
 void Spin::Open(bool attachBG) {
     PageBase::Open(attachBG);
-    Hub().TopPanelBackToSmallLogoSetting();  // home's large one would lie over the title
+    Hub().TopPanelBackToSmallLogoSetting();  // home's large logo would cover the title
     SetInfo(Free);
 }
 
@@ -133,7 +133,7 @@ void Spin::TurnTo(float degrees) {
 
 void Spin::Roll() {
     constexpr float fullTurns = -5 * 360, seconds = 5, pause = 1.5f;
-    constexpr float swing = 14, swingSeconds = 0.4f;  // back, before it is thrown round
+    constexpr float swing = 14, swingSeconds = 0.4f;  // degrees that the wheel first swings back
     SetBusy(true);
     lightSpeed = quick;
     const auto show = [this](float degrees) { TurnTo(degrees); };

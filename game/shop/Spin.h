@@ -25,7 +25,8 @@ public:
     static inline Daily<bool> bSpinOfDay{"bSpinOfDay", true};  // until it was opened today
     void Open(bool attachBG = true) override;
     void SetInfo(Wheel kindNum);
-    /// Stays open while it turns or a prize is being claimed. Who leaves a prize behind has it all the same.
+    /// Does nothing while the wheel turns or a prize is being claimed. When the user leaves without claiming his prize,
+    /// it is claimed for him.
     void Close() override;
 
     // ---- Buttons
@@ -38,7 +39,7 @@ public:
 private:
     void Shown() override { lights = Lights(); }
     void Hidden() override;
-    /// Meanwhile nothing can be pressed, and the page can't be left.
+    /// While the page is busy, nothing can be pressed, and the user can't leave it.
     void SetBusy(bool on);
     Routine Lights();
     /// Turns the wheel, on which the prizes stay upright.

@@ -8,7 +8,7 @@
 class ChampionRings {
 public:
     virtual ~ChampionRings() = default;
-    /// Shows those that the server has told of.
+    /// Shows the rings that the server has told of.
     void OpenChampionRing(const VX::Data::Player& player);
 
 protected:

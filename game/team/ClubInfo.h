@@ -13,7 +13,7 @@ public:
 
 private:
     void Shown() override;
-    /// Shows only dashes as long as there is no answer.
+    /// Shows only dashes until the server has answered.
     void TeamLegendPanel(bool known);
 
     Ref<Image> TeamColorBox, emblem;
@@ -39,7 +39,7 @@ private:
     NAMES(BtnTeamInfo, imgEmblem, txtTeamInfo, OnOpenTeamInfo)
 };
 
-/// All about the player's own club, with its legends and seasons on further tabs.
+/// All about the user's own club, with its legends and seasons on further tabs.
 class PopupTeamInfo : public PopUpController, public TabAndScrollView {
 public:
     void Open();

@@ -39,7 +39,7 @@ void PopupGetAllBall::OnGetBall() {
     Built::Get().OnGetAll();
 }
 
-/// He has just chosen the advert here, so nothing asks him again.
+/// The user has just chosen the advert here, so nothing asks him again.
 void PopupGetAllBall::OnGetTripleButton() {
     Built::Get().OnGetTripleBall();
     ClosePopup();
@@ -95,7 +95,7 @@ void Built::ShowCollected(int times) {
     constexpr float arrival = 2;  // of game time, which stands still under an advert
     After(arrival, [sum] {
         auto* hub = Find<MainUIManager>();
-        if (!hub || !hub->toBall->Active()) return;  // he has left the town
+        if (!hub || !hub->toBall->Active()) return;  // the user has left the town
         const glm::vec3 counter(hub->ball.text->Middle(), 0);
         const float below = -60 * hub->ball.text->object().WorldScale().y;
         UIGood::ShowText(Format("+{0}", sum), counter, {0, below, 0}, &hub->panelTopMenu->object());

@@ -18,7 +18,7 @@ void PlayerCardLegend::Init(std::shared_ptr<VX::Data::Legend> legend, int emblem
     playerName->Set(info->stat.NAME());
     backNum->Set(Format("{0} / {1}", info->stat.BACK_NUM, info->stat.PositionDetail()));
     txtOverall->Set(std::to_string(info->overall));
-    // Red ones would come and go, since it isn't known how far he was trained until his popup has been opened.
+    // No red stars: how far he was trained isn't known until his popup has been opened, so they would come and go.
     for (size_t i = 0; i < stars.size(); i++) stars[i]->SetActive(i < size_t(info->stat.GRADE));
     for (const Ref<Object>& star : redStars) star->SetActive(false);
     txtSeason->Set(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_SEASON_001") + " " +
@@ -42,7 +42,7 @@ void PanelLegend::Shown() {
             asked = true;
             ShowCards();
         }
-        ShowHonours();  // its figures may have come meanwhile
+        ShowHonours();  // the figures may have come meanwhile
     }));
 }
 
@@ -53,8 +53,8 @@ void PanelLegend::ShowCards() {
     txtNone->SetActive(legends.empty());
 }
 
-/// The first page of the club's card has asked for these figures. Since then a match may have ended, or the club may
-/// have got another name; and when that request was refused, they are another club's.
+/// The first page of the club's popup has asked for these figures. They are asked for again when they are another
+/// club's because that request was refused, when a match has cleared them, or when the club has got another name.
 bool PanelLegend::KnowsHonours() { return Data::RankingUserInfo.nick == Data::Account.nick; }
 
 void PanelLegend::ShowHonours() {
@@ -83,7 +83,8 @@ void PopupPlayerLegend::Open(std::shared_ptr<Data::Legend> who) {
     OpenPopup();
 }
 
-/// His name as it is written, and the value that he left with, also when his ratings aren't known.
+/// Shows his name as it is written, and the overall rating with which he left, even when his other ratings aren't
+/// known.
 void PopupPlayerLegend::InitCharacterPanel() {
     PopupPlayer::InitCharacterPanel();
     txtName->Set(legend->stat.NAME());

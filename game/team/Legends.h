@@ -3,7 +3,7 @@
 
 #include "game/team/PopupPlayer.h"
 
-/// One who has left as a legend; a tap tells of his seasons.
+/// The card of a legend. A tap shows his career.
 class PlayerCardLegend : public PlayerCard {
 public:
     void Init(std::shared_ptr<VX::Data::Legend> info, int emblem);
@@ -16,7 +16,7 @@ private:
     NAMES(PlayerCardLegend, txtSeason, OnGetLegend)
 };
 
-/// A card for each of them, and what the club has won in every league.
+/// A card for each legend, and what the club has won in every league.
 class PanelLegend : public Component {
     void Shown() override;
     void ShowCards();
@@ -31,7 +31,7 @@ class PanelLegend : public Component {
     NAMES(PanelLegend, list, txtNone, recordWinner, recordWinner2, recordBestScore, recordBest3Point, recordBestRebound)
 };
 
-/// One of them, with his career.
+/// One legend, with his career.
 class PopupPlayerLegend : public PopupPlayer {
 public:
     using PopupPlayer::Open;

@@ -69,11 +69,11 @@ Routine PageRankUp::Reveal() {
         OnSkipRankUp();
         co_return;
     }
-    const bool first = Tour::IsFirstEvening();  // his first rank: nothing is skipped, and all of it is seen
+    const bool first = Tour::IsFirstEvening();  // the user sees all of his first rank-up and can't skip it
     tabToSkip->SetActive(!first);
     statFocus->SetActive(true);
     const int rounds = first ? 0 : 3;
-    double due = Clock::realNow;  // however few pictures a slow machine draws, it takes no longer
+    double due = Clock::realNow;  // so that it takes no longer on a slow machine
     for (int round = 0; round <= rounds; round++) {
         for (int rating = 1; rating <= int(statBox.size()); rating++) {
             statFocus->SetParent(statBox[size_t(rating) - 1].Get(), false);
@@ -98,7 +98,7 @@ void PageRankUp::Raise(int rating, int added) {
 void PageRankUp::OnSkipRankUp() {
     reveal.Stop();
     for (const auto& [rating, added] : risen) Raise(rating, added);
-    End(0.7f);  // a second tap isn't to close it before he has seen them
+    End(0.7f);  // so that a second tap doesn't close the page before the user has seen them
 }
 
 Routine PageRankUp::End(float wait) {

@@ -9,19 +9,20 @@
 
 class PageRankUp : public PopUpController {
 public:
-    /// Remembers his ratings. To be called before the request, since its reply changes them.
+    /// Remembers the player's ratings. To be called before the request, since its reply changes them.
     void SavePrevStats(const VX::Data::Player& player);
-    /// Which ratings have risen, by their numbers from 1, and what has been added to each by now.
+    /// `statIndex`: the numbers, from 1, of the ratings that have risen. `stats`: all that has been added to each so
+    /// far.
     void Open(std::shared_ptr<VX::Data::Player> player, std::vector<int> statIndex, std::vector<int> stats);
     void OpenNewPlayer(std::shared_ptr<VX::Data::Player> player);
 
-    /// Ends the show and shows all new ratings.
+    /// Stops the light and shows all new ratings at once.
     void OnSkipRankUp();
-    /// The back key skips first.
+    /// While the light still runs, the back key only skips it.
     void OnClose() override;
-    /// Leads whoever has just signed to the line-up, where the user chooses who makes way.
+    /// Takes the new player to the line-up, where the user chooses who makes way for him.
     void OnPutIn();
-    Ref<Object> tabToContinue;  // shown once there is nothing more to come
+    Ref<Object> tabToContinue;  // shown once everything has been revealed
 
 private:
     void Created() override { btnX = &object(); }  // so that the back key works without a cross
@@ -33,7 +34,7 @@ private:
     std::shared_ptr<VX::Data::Player> player;
     Ratings statPrev{};
     int prevOverall = 0;
-    std::map<int, int> risen;  // what has been added to each by now
+    std::map<int, int> risen;  // by a rating's number: all that has been added to it so far
     Routine reveal;
 
     Ref<Image> pageRankUpBG;

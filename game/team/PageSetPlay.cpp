@@ -15,7 +15,7 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// Points that it brings in a match on average.
+/// The points that a play brings in a match, on average.
 double GainOf(const Data::SetPlayInfo& play) {
     return 0.01 * play.point * Data::SetPlay.GetRate(play, TacticsOffense::tacticsOffenseId);
 }
@@ -68,7 +68,7 @@ void PageSetPlay::Init() {
     for (size_t i = 0; i < slots.size(); i++)
         slots[i]->Show(i < used.size() ? used[i] : nullptr, i >= used.size() && i < all.size());
     txtSetPlayCount->Set(Counted(int(used.size()), Data::SetPlay::MaxCount));
-    double gain = 0;  // each one more adds to it
+    double gain = 0;  // of all plays in use together
     for (const auto& play : used) gain += GainOf(*play);
     txtSetPlayGain->Set(Format("{0:0.0}", gain));
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::SetplayCoin)));

@@ -6,7 +6,7 @@
 #include "game/records/Tactics.h"
 #include "game/team/PlanRow.h"
 
-/// One of the five.
+/// One of the five places for plays in use.
 class PageSetPlaySlot : public Component {
 public:
     /// A place without a play is vacant as long as the club has another one to put there, or else empty.
@@ -22,7 +22,7 @@ private:
     NAMES(PageSetPlaySlot, panelPlay, imgVacnt, img, txtName, txtLv, OnOpenPopup)
 };
 
-/// One of the list.
+/// One of the plays that the club has learnt.
 class SetPlayRow : public PlanRow {
 public:
     void Init(std::shared_ptr<VX::Data::SetPlayInfo> play);

@@ -72,7 +72,7 @@ void PageTeamOption::OnClickCard(const Ref<PlayerCard>& card) {
     ShowOrder();
 }
 
-/// With all five chosen the choice begins again; before that it ends, and the old order stays.
+/// When all five are chosen, the choice begins again. Before that it is given up, and the old order stays.
 void PageTeamOption::OnCancel() {
     if (options.size() >= slots.size()) return OnEdit();
     InitOptions();
@@ -86,7 +86,7 @@ void PageTeamOption::OnSave() {
                                      if (errorCode > 0) return;
                                      Data::Deck.option = saved;
                                      Close();
-                                     // He may be at home already, where the first one stands.
+                                     // The user may have gone home already, where the first of the order stands.
                                      Tab().UpdateStar();
                                  }));
 }

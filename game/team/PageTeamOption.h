@@ -17,7 +17,7 @@ private:
 
 class PageTeamOption : public PageBase {
 public:
-    /// Opens and fills it.
+    /// Opens and fills the page.
     void Init();
     void Close() override;
     void SaveAndClose() override;
@@ -41,7 +41,7 @@ private:
     void ShowOrder();
 
     Five starters;
-    std::vector<int> options;  // their slots, as far as they are chosen
+    std::vector<int> options;  // the starters' slots in the new order, as far as it is chosen
     bool bEditingMode = false;
 
     std::vector<Ref<PlayerCard>> list;

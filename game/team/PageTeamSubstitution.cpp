@@ -60,10 +60,10 @@ void PageTeamSubstitution::ShowMembers() {
     panelTeamSquadInfo->UpdateInfo(fives.Of(starters), fives.Of(!starters));
     for (const Ref<PlayerCard>& card : list) {
         const bool own = card->player == seleted;
-        card->SelectCheck(!leaves || card == list.front());  // the best
+        card->SelectCheck(!leaves || card == list.front());  // the first one is the best substitute
         card->ShowDisable(own && !bDone);
         card->Arrow(!own && !bDone);
-        // Whoever would leave the club with too many stars is faded; a tap on him tells why.
+        // A player is faded if swapping with him would give the line-up too many stars; a tap on him tells so.
         const bool fits = bDone || own || Fives(fives).Swap(seleted, card->player);
         card->Get<Element>()->SetAlpha(fits ? 1 : 0.45f);
         card->Check(bDone && (own || card->player == replaced));
@@ -80,7 +80,7 @@ void PageTeamSubstitution::OnSubstitution(const Ref<PlayerCard>& card) {
     if (bDone || card->player == seleted) return;
     if (IsStarterLeaving()) {
         fives.Follow({card->player, seleted});
-        bRegular = true;  // there he plays now
+        bRegular = true;  // where the substitute plays now
     } else if (!fives.Follow({seleted, card->player})) {
         return Hub().OpenPopupMessage(kuJsonTable::getLocalData("Tuto_Lang", "TIP_STARCAB_001"), {}, true);
     }
@@ -109,7 +109,7 @@ void PageTeamSubstitution::OnSave() {
     fives.Save([self = Ref(this)] {
         if (!self) return;
         self->Close();
-        Tab().UpdateStar();  // he may be there already
+        Tab().UpdateStar();  // the user may have gone to the play tab already
     });
 }
 

@@ -1,11 +1,11 @@
-/// Swaps a player with one of the starters or of the bench. For a starter it offers who could play in his place.
+/// Swaps a player with one of the starters or of the bench. For a starter it offers those who could play in his place.
 #pragma once
 
 #include "game/core/PageBase.h"
 #include "game/team/PanelPlayerStats.h"
 #include "game/team/SquadInfo.h"
 
-/// Who is to be put in, with his ratings.
+/// The player who is to be put in, with his ratings.
 class TeamPlayerInfo : public Component {
 public:
     void Open(const VX::Data::Player& player);
@@ -21,7 +21,8 @@ private:
 class PageTeamSubstitution : public PageBase {
 public:
     using PageBase::Open;
-    /// Begins with the present line-up when `bClearList` says so, else with the one that was last arranged here.
+    /// `regular`: shows the starters, else the bench. `bClearList`: begins with the present line-up, else with the one
+    /// that was last arranged here.
     void Open(std::shared_ptr<VX::Data::Player> selected, bool regular, bool bClearList);
     void Close() override;
     void SaveAndClose() override;
@@ -37,12 +38,12 @@ public:
 
 private:
     void ShowMembers();
-    /// He starts, and somebody else is to.
+    /// The selected player is a starter, and the user is about to choose who plays in his place.
     bool IsStarterLeaving() const;
 
-    std::shared_ptr<VX::Data::Player> seleted, replaced;  // who is to be put in, and whose place he has taken
-    Fives fives;                                          // as it shall become
-    bool bRegular = true;                                 // the starters are shown, else the bench
+    std::shared_ptr<VX::Data::Player> seleted, replaced;  // the selected player, and the one he has been swapped with
+    Fives fives;                                          // as the user has arranged them
+    bool bRegular = true;                                 // shows the starters, else the bench
 
     std::vector<Ref<PlayerCard>> list;
     Ref<PlayerCard> playerCard, preSelectedCard;

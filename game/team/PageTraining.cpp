@@ -57,7 +57,7 @@ void PageTraining::InitList() {
     }
 }
 
-/// The first time the list grows by a card each frame, since new faces take a while to load.
+/// When the list is shown for the first time, it grows by a card each frame, since new faces take a while to load.
 void PageTraining::Frame() {
     if (cardlist.size() < Data::PlayerList.list.size()) InitList();
 }
@@ -70,6 +70,6 @@ void PageTraining::OnClose() { Close(); }
 
 void PageTraining::Close() {
     PageBase::Close();
-    Hub().UpdateHall();  // the player may have gone to another tab meanwhile
+    Hub().UpdateHall();  // the user may have gone to another tab meanwhile
     Built::Get().Return();
 }

@@ -1,5 +1,5 @@
-/// Whom to train in one of the town's gyms. Each gym trains one rating, for a price that grows from one session of a
-/// player to the next.
+/// The list from which the user chooses whom to train in one of the town's gyms. Each gym trains one rating, for a
+/// price that grows from one session of a player to the next.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -16,12 +16,13 @@ public:
     void OnSelectTrainingPlayer(const Ref<PlayerCard>& card);
     void OnClose();
 
-    /// The building that the player of the game has opened in the town.
+    /// The building that the user has opened in the town.
     static const VX::Data::BuildingInfo& Gym();
     static std::string GymPicture();
-    /// There are sessions left for him, and the rating isn't at its limit.
+    /// The player has sessions left for that rating, and it isn't at its limit.
     static bool CanTrain(const VX::Data::Player& player, int rating = Gym().training);
-    /// The club's gym where his next session costs least, and of equal ones that for what he does best. Or none.
+    /// The gym of the club where the player's next session costs least. Among equal ones, the gym that trains his best
+    /// rating. None when no gym can train him.
     static std::shared_ptr<VX::Data::BuildingInfo> GymFor(const VX::Data::Player& player);
 
     std::vector<Ref<PlayerCard>> cardlist;  // the best first; guides point to them

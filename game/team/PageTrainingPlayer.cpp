@@ -20,7 +20,7 @@ namespace Data = VX::Data;
 // ---------------------------------------------------------------- Showing
 
 void PageTrainingPlayer::Open(std::shared_ptr<Data::Player> who) {
-    if (IsShown()) OnSkipDrill();  // of whoever was here before
+    if (IsShown()) OnSkipDrill();  // the drill of the player who was shown before
     PageBase::Open();
     player = std::move(who);
     panelPlayerCharacter->Init(*player);
@@ -72,10 +72,10 @@ void PageTrainingPlayer::ShowWait() {
 
 // ---------------------------------------------------------------- Training
 
-/// When the reply comes, another player may be shown here, so it remembers who has trained.
+/// When the reply comes, another player may be shown here, so the callback keeps the one who has trained.
 void PageTrainingPlayer::OnTraining() {
     OnSkipDrill();
-    if (!btnTraining->Interactable()) return;  // that drill was his last one
+    if (!btnTraining->Interactable()) return;  // that was his last session
     if (!MainUIManager::CheckingPrice(trainInfo->price_type, uint64_t(trainInfo->price))) return;
     if (!PageTraining::CanTrain(*player)) return Hub().ShowErrorPopup(ErrorCode::AtTop);
 

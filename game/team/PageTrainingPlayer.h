@@ -15,7 +15,7 @@ public:
 
     // ---- Buttons
     void OnTraining();
-    /// He has seen enough of it.
+    /// The user doesn't want to watch the drill to its end.
     void OnSkipDrill();
     void OnCancel();
 
@@ -23,19 +23,19 @@ public:
 
 private:
     void ShowTraining();
-    /// Tells whoever is short of balls when his town will have made them.
+    /// When balls are missing for the next session, tells how long the town will take to make them.
     void ShowWait();
-    /// The man shows what he has trained. What he has got from it is written at the end.
+    /// The player does a drill for the rating that he has trained. The new figures appear when it ends.
     void BeginDrill();
     void ShowAround(bool on);
     void Celebrate();
 
     std::shared_ptr<VX::Data::Player> player;
     std::shared_ptr<VX::Data::TrainInfo> trainInfo;  // the next session; none after the last one
-    int overall = 0;                                 // as it is written
+    int overall = 0;                                 // the overall rating that is shown
 
     Ref<PanelPlayerCharacter> panelPlayerCharacter;
-    std::vector<Ref<Element>> around;  // what makes room for a drill
+    std::vector<Ref<Element>> around;  // parts that are hidden during a drill
     Ref<Object> tabToSkip;
     Ref<Text> txtGain;
     Ref<Image> imgPlayerBg, imgBuilding;

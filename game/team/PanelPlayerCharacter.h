@@ -10,7 +10,7 @@ public:
     void Init(const VX::Data::Player& player);
     /// Plays a clip, unless he isn't shown or already plays it.
     void Play(const std::string& clip);
-    /// Does the drill for that rating, then calls back; at once when nobody would see it.
+    /// Does the drill for that rating and then calls back. Calls back at once when the player isn't shown.
     void Train(int rating, std::function<void()> worked);
     void EndTraining();
 

@@ -4,7 +4,7 @@
 #include "game/core/Format.h"
 #include "game/lobby/MainUIManager.h"
 
-/// The rings that were shown may be another player's, or fewer than he has by now.
+/// Begins with the awards: the rings shown last may be another player's, or fewer than this one has by now.
 void PanelPlayerRecord::Shown() { togglebtnArr[0]->Set(true); }
 
 void PanelPlayerRecord::InitRecordPanel(std::shared_ptr<VX::Data::Player> who, bool bStatSeason) {

@@ -7,9 +7,9 @@
 class PanelPlayerRecord : public Component, public ChampionRings {
 public:
     void InitRecordPanel(std::shared_ptr<VX::Data::Player> player, bool bStatSeason);
-    /// Shows a legend's, without tabs: his rings aren't kept, so there are only awards.
+    /// Shows the record of a legend, without tabs: his rings aren't kept, so there are only awards.
     void InitRecordPanel(const VX::Data::Legend& legend);
-    /// A line of the box score: by game and in all, or in percent.
+    /// A line of the record: the mean of a game and the sum, or a percentage.
     static std::string MakeStatString(const BoxScoreLine& line, const PlayerInstantRecord& sums, int games);
 
     // ---- Buttons

@@ -7,7 +7,7 @@
 class PanelPlayerStats : public Component {
 public:
     void InitStatPanel(const VX::Data::Player& player);
-    /// One rating alone, from 1, as it is with so many points added to its base. Hands back its text.
+    /// Writes one rating, by its number from 1, with so many points added to its base. Returns its text.
     Text& Write(const PlayerStat& stat, int rating, int added);
     /// The limit is how many points may be added to the base.
     static std::string MakeStatString(int base, int current, int limit);

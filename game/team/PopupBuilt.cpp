@@ -121,7 +121,7 @@ void PopupBuilt::ShowCoins() {
     const auto* purse = Data::Minigame.GetCoinInfo(*info);
     if (!purse) return SetShown(panelBottom_Game, false);
     const int coins = purse->Coin();
-    const bool spent = coins < Data::Minigame.maxCoin;              // else their number says nothing
+    const bool spent = coins < Data::Minigame.maxCoin;              // with all coins there, the number isn't needed
     const bool known = purse->timeRegen.state == LocalTime::Known;  // else there is no next coin to wait for
     const bool growing = known && spent && Data::Minigame.interval > 0, advert = coins == 0 && purse->CheckAdTime();
     txtCoin_Game->Set(std::to_string(coins));
@@ -143,7 +143,7 @@ void PopupBuilt::Construct(bool bFocusNext) {
     const auto rise = [=, this, info = info, slot = slot](int errorCode) {
         if (errorCode > 0) return;
         ClosePopup();
-        Hub().SetActiveBlackBg(false, true);  // so that the player sees how the building rises
+        Hub().SetActiveBlackBg(false, true);  // so that the user sees how the building rises
         info->owned = true;
         info->last_gen_time = LocalTime::Now();
         CountEffects();
@@ -181,7 +181,7 @@ void PopupBuilt::GiveWay() {
     });
 }
 
-/// The player may have closed it with the back key, or gone to another tab.
+/// The user may have closed the popup with the back key, or gone to another tab.
 void PopupBuilt::ComeBack() {
     if (closing || !std::ranges::count(openedPopupList, this) || object().OwnActive()) return;
     if (!Built::Get().object().Active()) return ClosePopup();

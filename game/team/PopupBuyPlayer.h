@@ -8,12 +8,12 @@ class PopupBuyPlayer : public PopupPlayer {
 public:
     using PopupPlayer::Open;
     void Open(std::shared_ptr<VX::Data::Player> player, const VX::Data::DraftInfo& offer, std::function<void()> cbOk);
-    /// Stays open until he is signed.
+    /// The popup stays open until the player is signed.
     void OnBuy();
 
     // ---- For the tour
     Ref<Element> btnBuyPosition;
-    bool isAffordable = false;  // when it was opened
+    bool isAffordable = false;  // when the popup was opened
 
 private:
     std::function<void()> onOkCallback;

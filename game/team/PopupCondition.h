@@ -14,7 +14,7 @@ public:
 
 private:
     void OnTreated(int errorCode);
-    /// A RewardType; 0 when nothing ails him.
+    /// The RewardType that heals the player; 0 when he is well.
     int Remedy() const;
 
     std::shared_ptr<VX::Data::Player> player;

@@ -30,7 +30,7 @@ using MatchTexts::Team;
 
 namespace {
 
-// His next two level-ups are pointed to as well.
+// After the first time, a ring points to the level button two more times.
 Stored<bool> bTeamUpgradeSecond{"bTeamUpgradeSecond", true}, bTeamUpgradeThird{"bTeamUpgradeThird", true};
 
 void UpdateDollars() {
@@ -115,7 +115,7 @@ void PopupPlayer::InitStatPanel() {
         ClosePopup();
         Hub().Get<TeamPage>().Welcome(in);
     };
-    panelPlayerCharacter->object().SetScale(better->Ask(player) ? 0.84f : 1);  // or the button would hide his feet
+    panelPlayerCharacter->object().SetScale(better->Ask(player) ? 0.84f : 1);  // or the offer would hide his feet
 }
 
 void PopupPlayer::ShowSkill() {
@@ -165,7 +165,7 @@ void PopupPlayer::ShowLevel() {
     filling = Play(FillTo(gaugeExp.Get(), levels.Part(), 0.1f));
 
     payable = Data::Account.money >= uint64_t(player->Cost());
-    const bool pays = upgrade.Running() && spent > 0;  // then he sees what this hold has cost so far
+    const bool pays = upgrade.Running() && spent > 0;  // then the user sees what this hold has cost so far
     txtUpgradePrice->Set((pays ? "-" : "") + GameInfo::NumberToUnitString(pays ? spent : uint64_t(player->Cost()), 2));
     txtUpgrade->Set(Team(atTop ? "MAX_RANK" : "BTN_UPGRADE_001"));
     SetShown(panelUpgradeCost, !atTop);
@@ -177,7 +177,7 @@ void PopupPlayer::ShowLevel() {
     SetShown(btnUpgrade, !rankUpDue);  // last: hiding a button that is held releases it, which reports the levels
 }
 
-/// Dollars may arrive while he is looked at.
+/// Dollars may arrive while the popup is open.
 void PopupPlayer::Frame() {
     if (!btnUpgrade || !player) return;
     if (payable != (Data::Account.money >= uint64_t(player->Cost()))) ShowLevel();
@@ -204,7 +204,7 @@ void PopupPlayer::OnUpgradeHold() {
     left = Data::Account.money;
     before = {player->exp, player->levelHidden, player->rankLv};
     upgrade.Begin(
-        0.5f, 0.12f,  // so that he can let go in time
+        0.5f, 0.12f,  // so that the user can let go in time
         [this] {
             SetShown(upgradeGlow, true);
             SetShown(gaugeTip, true);
@@ -213,7 +213,7 @@ void PopupPlayer::OnUpgradeHold() {
         [this] { ReportLevels(); });
 }
 
-/// Pays and counts on this device only. False when he can't have another one.
+/// Pays for a level and adds it, on this device only. Returns false when the player can't have another one.
 bool PopupPlayer::LevelUp() {
     // A match goes on behind this popup, and the balances that it brings don't know yet of what this hold has spent.
     if (Data::Account.money > left) Data::Account.UseMoney(spent);
@@ -228,7 +228,8 @@ bool PopupPlayer::LevelUp() {
     panelPlayerCharacter->Play("Upgrade");
     UpdateDollars();
     ShowLevel();
-    // That is what a level brings. Its icon grows with it, so that the text doesn't run over it.
+    // The income jumps, since that is what a level brings. Its icon grows with it, so that the text doesn't cover the
+    // icon.
     kuUtil::DOBigToSmallFixed(txtIncome->object().Parent(), 1.25f, 1, 0.25f);
     if (player->IsNeedRankUp()) ::SpringIn(btnRankUp->object(), 0);
     return CanLevelUp();
@@ -300,7 +301,7 @@ void PopupPlayer::OnUse() {
     ClosePopup();
     PageTeamSubstitution& page = Hub().Get<PageTeamSubstitution>();
     page.bDone = false;
-    page.Open(player, !player->IsMainTeam(), true);  // a starter looks for somebody who isn't
+    page.Open(player, !player->IsMainTeam(), true);  // for a starter it shows the bench, for others the starters
 }
 
 void PopupPlayer::OnSell() {

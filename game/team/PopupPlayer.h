@@ -12,20 +12,20 @@
 class PopupPlayer : public PopUpController {
 public:
     virtual void Open(std::shared_ptr<VX::Data::Player> player);
-    /// These two fill the upper half and the ratings, also after he has changed.
+    /// These two fill the upper half and the ratings, also when something about the player has changed.
     virtual void InitCharacterPanel();
     virtual void InitStatPanel();
-    /// What he has done, in place of his ratings.
+    /// Shows what the player has done, in place of his ratings.
     virtual void InitRecordPanel();
 
-    /// The club can pay for his next level, and he doesn't need a rank-up first. Without the dollars the button still
-    /// works, but leads to the shop.
+    /// The club can pay for the player's next level, and he doesn't need a rank-up first. Without the dollars the
+    /// button still works, but leads to the shop.
     bool CanLevelUp() const;
     Maybe<Button> btnUpgrade, tutoInjuryFocus;  // the second one treats him
-    Maybe<Object> panelGrowth;                  // btnUpgrade with the bar that it fills, and what that costs
-    /// The button has been held once, so that its ring need no longer show how.
+    Maybe<Object> panelGrowth;                  // holds btnUpgrade, the bar that it fills, and the price
+    /// The user has held the level button once.
     static inline Stored<bool> bGuidePopup{"bGuidePopup"};
-    /// The tour still shows how, which it does in the first match.
+    /// The tour hasn't ended yet, in which Mira shows how to hold it.
     static inline Stored<bool> bTuto{"bTuto", true};
 
     // ---- Buttons
@@ -64,12 +64,12 @@ private:
     void ShowRankUp(int errorCode, const Json& reply);
 
     HoldRepeat upgrade;
-    int incomeBefore = 0;          // when he was opened
+    int incomeBefore = 0;          // when the popup was opened
     int levelUpCount = 0;          // in this hold
-    uint64_t spent = 0, left = 0;  // for these levels, and after them
+    uint64_t spent = 0, left = 0;  // dollars for these levels, and those left after them
     struct {
         int exp, levelHidden, rankLv;
-    } before{};            // this hold; it comes back when the server refuses the levels
+    } before{};            // this hold; restored when the server refuses the levels
     bool payable = false;  // as the button shows it
     Tween filling;
 

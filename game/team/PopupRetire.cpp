@@ -48,7 +48,8 @@ void PopupRetire::End(int reward, const Button& pressed) {
     });
 }
 
-/// Waits for the server's answer, which closes the popup: by then it might show the next player.
+/// Doesn't close while the server is being asked: its answer closes the popup, which might show the next player by
+/// then.
 void PopupRetire::OnClose() {
     if (!Hub().IsLoading()) ClosePopup();
 }
@@ -77,7 +78,7 @@ void PopupRetirePanel_3_5::OnReset() { Leave(VX::Http::Player::ResetPlayer_35, R
 void PopupRetirePanel_3_5::Leave(const VX::Http::Operation<int, std::string>& request, int reward,
                                  const Ref<Button>& pressed) {
     SetButtons(false);
-    // Collected now, since the reply deletes his record.
+    // Collected before the request, since the reply deletes his record.
     const std::string career = bLegend ? Data::Legend::PackLegendData(*player) : "";
     request(player->itemId, career, Bind(this, [=, this](int errorCode) {
                 if (errorCode > 0) return SetButtons(true);

@@ -57,7 +57,7 @@ class PopupRetire : public PopUpController {
 public:
     void Open_35(const std::shared_ptr<VX::Data::Player>& star);
     void Open_12(const VX::Data::Rows<VX::Data::Player>& players);
-    /// They have left: the reward flies from the button, and others may play now.
+    /// The players have left: the reward flies from the button, and others may play now.
     void End(int reward, const Button& pressed);
     void OnClose() override;
 

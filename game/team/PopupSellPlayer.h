@@ -1,4 +1,4 @@
-/// Sells a player. Before a good one goes, the player of the game has to type a word.
+/// Sells a player. Before a good one goes, the user has to type a word.
 #pragma once
 
 #include "engine/canvas/Controls.h"

@@ -90,7 +90,7 @@ void PopupSetPlay::OnUpgrade() {
 }
 
 /// The first level comes at once and the others after a moment, so that a tap is worth just one. They go on until the
-/// server refuses one, which tells the player that his coins are used up.
+/// server refuses one, which tells the user that his coins are used up.
 void PopupSetPlay::OnUpgradeHold() {
     if (asked || upgrade.Running()) return;
     if (!MainUIManager::CheckingPrice(Data::RewardType::SetplayCoin, uint64_t(*Price()))) return;

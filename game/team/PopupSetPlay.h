@@ -20,7 +20,7 @@ public:
     void StopUpgrade() { upgrade.End(); }
 
     // ---- For the tour, too
-    /// The coins are there for its next level.
+    /// The club has the coins for the play's next level.
     bool IsAffordable() const;
     Ref<Button> btnUpgrade;
 
@@ -30,7 +30,7 @@ private:
     std::optional<int> Price() const;
     void OnUsed(int errorCode);
     void OnLevelUp(int errorCode);
-    /// Works when the popup has been closed meanwhile, too.
+    /// Updates the page of set plays and the red dots, even when this popup has been closed meanwhile.
     void UpdateAround();
 
     std::shared_ptr<VX::Data::SetPlayInfo> info;

@@ -105,5 +105,5 @@ void PopupTactics::Close() {
     PageBase::Close();
     if (!GameInfo::IsPlaying()) Match().UpdateUserTactics();
     if (TeamPage* page = Hub().IfMade<TeamPage>()) page->UpdateTeam();
-    Tab().UpdateStar();  // it names them before a match
+    Tab().UpdateStar();  // before a match, the play tab names the tactics
 }

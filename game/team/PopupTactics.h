@@ -6,7 +6,7 @@
 #include "game/records/Tactics.h"
 #include "game/team/PlanRow.h"
 
-/// One of the two in use.
+/// The attack or the defence in use.
 class TacticInUse : public Component {
 public:
     void Show(const std::string& picture, const std::string& name);
@@ -18,12 +18,12 @@ private:
     NAMES(TacticInUse, icon, txtName)
 };
 
-/// One of the list.
+/// A tactic in the list.
 class TacticsValue : public PlanRow {
 public:
     void Init(const std::shared_ptr<TacticsOffense>& tactic);
     void Init(const std::shared_ptr<TacticsDefense>& tactic);
-    /// Opens all there is to know about it.
+    /// Opens the popup that tells all about the tactic.
     void OnSelect();
 
 private:
@@ -31,7 +31,7 @@ private:
     void Show(const Tactic& tactic, const std::string& picture, const std::string& name, const char* text, int inUse,
               const char* ground);
 
-    /// Whether it suits the next rival, in the words of PopupTacticsDetail. Many tactics make no difference.
+    /// Tells whether the tactic suits the next rival. Shows nothing when it makes no difference.
     void ShowRival(int gain, const char* good, const char* bad);
 
     std::function<void()> onSelectAction;
@@ -48,7 +48,7 @@ public:
     using PageBase::Open;
     void Open(int tabNum);
     void Close() override;
-    /// Is called when another one was chosen, or one has reached its next level.
+    /// Is called when another tactic was chosen, or one has reached its next level.
     void UpdatePopup();
 
     // ---- Buttons

@@ -99,8 +99,8 @@ void PopupTacticsDetail::Open(const std::shared_ptr<TacticsDefense>& defence) {
 
 // ---------------------------------------------------------------- Using it
 
-/// The device decides what is played. The server is only told, so a refusal doesn't take it back; the popup then stays
-/// for another try.
+/// The device decides which tactic is played, and the server is only told. So a refusal doesn't take the choice back;
+/// the popup just stays open for another try.
 void PopupTacticsDetail::OnSelect() {
     onSelectAction();
     Hub().Get<PopupTactics>().UpdatePopup();

@@ -5,15 +5,15 @@
 #include "game/core/PopUpController.h"
 #include "game/records/Tactics.h"
 
-/// A tactic of the other side.
+/// A tactic that the other side may play.
 struct TacticsRival {
     std::string picture, name;
-    int bonus;  // what it gives, or takes from, each of our men
+    int bonus;  // how much each of our men gains or loses against it
 };
 
 class PanelTacticsDetailStrongWeak : public Component {
 public:
-    /// Without one it is an empty place.
+    /// Shows an empty place when there is none.
     void Show(const TacticsRival* rival);
 
 private:
@@ -24,7 +24,7 @@ private:
     NAMES(PanelTacticsDetailStrongWeak, panelData, txtNA, icon, txtName, txtBonus)
 };
 
-/// Shows all those that it beats, or that it loses to.
+/// Lists all tactics that this one beats, or all that it loses to.
 class TacticsMatchups : public Component {
 public:
     void Show(const char* picture, const char* title, const char* text, const std::vector<TacticsRival>& rivals);
@@ -43,7 +43,7 @@ public:
     void Open(const std::shared_ptr<TacticsDefense>& tactic);
 
     // ---- Buttons
-    /// Makes the club play it from now on.
+    /// Makes the club use the tactic from now on.
     void OnSelect();
     void OnUpgrade();
     Ref<Button> btnUse, btnUpgrade;          // for the tour, too

@@ -1,4 +1,4 @@
-/// A player whom a gym could train: all that he can do, and how often he has been there.
+/// A player whom a gym could train: all that he can do, and how often he has trained there.
 #pragma once
 
 #include "game/team/PopupPlayer.h"
@@ -6,7 +6,7 @@
 class PopupTraining : public PopupPlayer {
 public:
     void Open(std::shared_ptr<VX::Data::Player> player) override;
-    /// Leads on to his training.
+    /// Opens the page on which he trains.
     void OnSelect();
 
     Ref<Object> btnSelected;  // guides point to it

@@ -22,7 +22,7 @@ void PanelTeamSquadInfo::OnTipPopup() {
 
 void PopupTip3::Shown() {
     for (const Ref<Object>& mark : later) SetShown(mark, Known::Has(Known::Missions));
-    constexpr int attacked[] = {3, 4, 0};  // the team's page marks them, too
+    constexpr int attacked[] = {3, 4, 0};  // the team page marks them, too
     for (size_t place = 0; place < cards.size(); place++)
         if (const auto man = Data::PlayerList.GetMainTeamAt(attacked[place]))
             cards[place]->Init(man, Data::Account.emblem);

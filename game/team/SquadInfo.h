@@ -1,4 +1,4 @@
-/// What a line-up amounts to, and how one works.
+/// What a line-up earns, and how line-ups work.
 #pragma once
 
 #include "game/core/PopUpController.h"
@@ -22,7 +22,7 @@ class PopupTip3 : public PopUpController {
     void Shown() override;
 
     std::vector<Ref<PlayerCard>> cards;
-    std::vector<Ref<Object>> later;  // about what the page doesn't show on the first day
+    std::vector<Ref<Object>> later;  // lines about things that the team page doesn't show on the first day
 
     NAMES(PopupTip3, cards, later)
 };

@@ -39,7 +39,8 @@ std::string InShort(uint64_t dollars) { return GameInfo::NumberToUnitString(doll
 
 void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser); }
 
-/// Of the next level of any of them; a full rank costs nothing. None when all are at the top.
+/// The price of the cheapest next level among the five. A rank-up that is due costs nothing. None when all are at the
+/// top.
 std::optional<uint64_t> LeastPrice(const Five& five) {
     std::optional<uint64_t> least;
     for (const auto& player : five) {
@@ -50,7 +51,7 @@ std::optional<uint64_t> LeastPrice(const Five& five) {
     return least;
 }
 
-/// What each button does that opens another screen.
+/// To be called by every button that opens another screen.
 void Visit(const char* event) {
     TeamPage::PopupDestory();
     Report(event);
@@ -91,7 +92,7 @@ void TeamPage::UpdateTeam() {
     if (!IsShown()) return;
     tacticsOffense->SetPicture(GameLook::OffenseTactics(TacticsOffense::tacticsOffenseId));
     tacticsDefense->SetPicture(GameLook::DefenseTactics(TacticsDefense::tacticsDefenseId));
-    for (const Ref<Object>& way : {btnOption, btnSetPlay}) Known::Show(way, Known::Missions);  // his men come first
+    for (const Ref<Object>& way : {btnOption, btnSetPlay}) Known::Show(way, Known::Missions);  // not on the first day
     imgEmblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
     btnMainTeam->SetActive(bMainTeam);
     btnSubTeam->SetActive(!bMainTeam);
@@ -111,7 +112,7 @@ void TeamPage::UpdateTeam() {
     for (size_t i = 0; i < txtDefence.size(); i++) {
         const auto& player = players[attacked[i]]->player;
         Object& shield = *txtDefence[i]->object().Parent()->Parent();
-        shield.SetActive(player && Known::Has(Known::Missions));  // as his order of play
+        shield.SetActive(player && Known::Has(Known::Missions));  // like the order of play
         if (player) txtDefence[i]->Set(std::to_string(player->stat.Stat(PlayerStat::Stat_Defense)));
     }
     ShowUpgradeAll();
@@ -128,19 +129,19 @@ void TeamPage::UpdateTeam() {
 }
 
 void TeamPage::Welcome(const std::shared_ptr<Data::Player>& player) {
-    Tab().UpdateStar();  // he may be there already
+    Tab().UpdateStar();  // the user may have gone to the play tab already
     if (player) bMainTeam = player->IsMainTeam();
     UpdateTeam();
     if (player && IsShown()) Jump(player);
 }
 
-/// It can be pressed when the dollars are enough for a level at least, and only stands out and promises something when
-/// somebody gets better by it.
+/// The button can be pressed when the dollars are enough for at least one level. It only stands out and tells what it
+/// brings when they are enough for somebody's next rank.
 void TeamPage::ShowUpgradeAll() {
     const Five five = Fives::Present().Of(bMainTeam);
     const auto price = LeastPrice(five);
     forecastFor = Data::Account.money;
-    btnUpgradeAll->SetInteractable(true);  // or it would get back the look that it had before
+    btnUpgradeAll->SetInteractable(true);  // first, or the button would get back its old look later
     const Gains forecast = Forecast(PlanFor(five));
     btnUpgradeAll->Get<Element>()->SetLook(forecast.ranks > 0 ? "primary-small" : "secondary-small");
     btnUpgradeAll->SetInteractable(price && *price <= forecastFor);
@@ -151,7 +152,7 @@ void TeamPage::ShowUpgradeAll() {
     txtUpgradeAllCost->Set(InShort(forecast.dollars));
 }
 
-/// The first time the list grows by a card each frame, since new faces take a while to load.
+/// When the list is shown for the first time, it grows by a card each frame, since new faces take a while to load.
 void TeamPage::Frame() {
     if (!Find<MainUIManager>()) return;
     if (subPlayers.size() < Data::PlayerList.list.size()) return UpdateTeam();
@@ -189,8 +190,8 @@ bool TeamPage::IsAnybodyIll() const {
     return std::ranges::any_of(players, [](const auto& card) { return card->player && NeedsCare(*card->player); });
 }
 
-/// Coins for training, and on a later visit what an ill player needs; each once a league day, and never during the
-/// tour.
+/// Offers the training pack, and on a later visit the pack that heals players if somebody needs it; each once a league
+/// day, and never during the tour.
 void TeamPage::OfferPacks() {
     if (!IsWatched(object()) || Tour::IsOn()) return;
     const auto offer = [](Pack pack, Stored<bool>& once) {
@@ -272,8 +273,8 @@ void TeamPage::OnUpgradeAll() {
     });
 }
 
-/// Ratings only rise with a rank. So the dollars go to those who are closest to theirs, and what reaches none stays.
-/// When it is too little for anybody's, all five come closer.
+/// Ratings only rise with a rank. So the dollars go to those whose next rank costs least, and what is too little for
+/// another rank isn't spent. When they don't suffice for any rank, all five get levels.
 TeamPage::Plan TeamPage::PlanFor(const Five& five) {
     std::vector<std::pair<uint64_t, size_t>> prices;
     for (size_t slot = 0; slot < five.size(); slot++)
@@ -330,7 +331,7 @@ std::string TeamPage::Gains::Text() const {
     const auto add = [&](const std::string& name, const std::string& figure) {
         text += Format("\n{0} <color=gain>{1}</color>", name, figure);
     };
-    if (levels > 0 && ranks == 0) add(Caption("LEVEL"), Signed(levels));  // a rank says more
+    if (levels > 0 && ranks == 0) add(Caption("LEVEL"), Signed(levels));  // with a new rank, levels aren't worth a line
     if (ranks > 0) add(Team("INFOTEXT_RANK_01"), Signed(ranks));
     if (rating.second > rating.first) add(Caption("OVERALL"), Format("{0:0.0} › {1:0.0}", rating.first, rating.second));
     if (income.second > income.first)
@@ -346,12 +347,12 @@ void TeamPage::UpgradeAllPlayers() {
     while (!levelUpTargets.empty()) {
         const auto player = levelUpTargets.front();
         levelUpTargets.erase(levelUpTargets.begin());
-        if (BuyLevels(player)) return;  // the reply calls the next one
+        if (BuyLevels(player)) return;  // the reply goes on with the next player
     }
     UpgradeAllDone();
 }
 
-/// The next levels of one of them, or the rank that is due. False when the dollars are too few.
+/// Buys a player's next levels, or the rank that is due. Returns false when the dollars are too few.
 bool TeamPage::BuyLevels(const std::shared_ptr<Data::Player>& player) {
     if (player->IsNeedRankUp()) {
         const auto answered = [=, this, before = player->stat.Overall()](int errorCode) {
@@ -393,7 +394,7 @@ void TeamPage::UpgradeAllDone() {
     risen.empty() ? Hub().OpenPopupMessage(text, {}, true) : Hub().Get<PopupRanks>().Show(risen, text);
 }
 
-/// His card jumps, and with it what the five are worth.
+/// The player's card jumps, and so does the rating of the five.
 void TeamPage::OnRankedUp(const std::shared_ptr<Data::Player>& player, int ratingBefore) {
     gains.ranks++;
     const auto his = std::ranges::find(risen, player, [](const auto& one) { return one.first; });
@@ -414,14 +415,15 @@ void TeamPage::Jump(const std::shared_ptr<Data::Player>& player) {
 
 FreeRoutine TeamPage::HurryWhenTouched() {
     const Ref<TeamPage> self = this;
-    co_await RealSeconds(0.3f);  // a second tap on "Yes" isn't meant
+    co_await RealSeconds(0.3f);  // a second tap on "Yes" doesn't count
     while (std::ranges::none_of(Touches::Now(), [](const Touch& touch) { return touch.phase == Touch::Began; }))
         co_await NextFrame();
     if (self) hurries = true;
 }
 
-/// After the last of the five it begins anew with the first, without those whom the server has refused. When it refuses
-/// the last one it ends. The player has been told why, but not during a match, when refusals are not shown.
+/// Goes on with the next player, and after the last one with the first again, without those whom the server has
+/// refused. It ends when the server refuses the last one of a round. The user has been told why by then, except during
+/// a match, when refusals aren't shown: there he gets the summary.
 void TeamPage::OnUpgraded(const std::shared_ptr<Data::Player>& player, int errorCode) {
     if (errorCode > 0) std::ranges::replace(plan.growing, player, nullptr);
     UpdateTeam();

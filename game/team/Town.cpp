@@ -32,7 +32,7 @@ void Built::Created() {
 }
 
 void Built::Shown() {
-    Known::Meet(VX::Data::RewardType::Ball);  // here they are made
+    Known::Meet(VX::Data::RewardType::Ball);  // the town makes them
     town->SetActive(true);
     Hub().UpdateHall();
     Touches::SetMulti(true);
@@ -59,7 +59,7 @@ void Built::Destroyed() {
 
 static Daily<bool> bPopupBasketPack{"bPopupBasketPack", true};  // not offered today
 
-/// Offers a pack of balls, but neither to a club that has only just begun nor to a player who is led by a guide.
+/// Offers a pack of balls, but neither to a club that has only just begun nor to a user who is being led by a guide.
 void Built::OfferBalls() {
     auto* hub = Find<MainUIManager>();
     const bool due = hub && hub->bottomButtonBuilt->IsOn() && UserInfo::PlayCount > 2 && bPopupBasketPack &&
@@ -125,7 +125,7 @@ void Built::UpdateBtnBuilding() {
     for (const auto& info : Data::Built.building)
         if (!info->owned && (!next || info->build_order < next->build_order)) next = info.get();
     BuiltSlot* slot = next ? SlotOf(next->building) : nullptr;
-    if (next && !slot) return;  // the server knows more of them than this town
+    if (next && !slot) return;  // the server knows more buildings than this town has plots
     btnBuild->target = slot;
     btnBuild->object().SetActive(slot);
     if (!slot) return;
@@ -152,7 +152,7 @@ void Built::OpenSlotPopup(int id) {
 }
 
 void Built::OpenTraining(int gym, const std::shared_ptr<Data::Player>& player) {
-    Hub().bottomButtonBuilt->Set(true);  // first: the plots stand from then on
+    Hub().bottomButtonBuilt->Set(true);  // first, since this makes the town with its plots
     BuiltSlot* slot = SlotOf(gym);
     if (!slot) return;
     StepAside();
@@ -183,7 +183,7 @@ void Built::LateFrame() {
     UpdateAlarm();
 }
 
-/// When its plot has been moved out of view, the button waits at that edge.
+/// When the next building's plot is out of view, its button stays at the edge of the screen.
 void Built::KeepBuildInView() {
     constexpr float above = 1.55f;  // heights of the button from its plot to its upper edge
     Object& button = btnBuild->object();
@@ -195,7 +195,7 @@ void Built::KeepBuildInView() {
     SetShown(btnBuild->tail, kept == place);
 }
 
-/// A pin with its balls over each building. The tapped one has them on its own button instead.
+/// Shows a pin over each building that has balls to collect. The tapped building has them on its own button instead.
 void Built::ShowBalls() {
     const Ref<BuiltSlot> tapped = btnBuildAndBall->object().OwnActive() ? btnBuildAndBall->target : nullptr;
     for (const Ref<BuiltSlot>& slot : slots) {

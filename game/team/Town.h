@@ -1,6 +1,6 @@
 /// The town tab: 23 plots on a ground of their own, and above them the balls to collect, the next building and what all
-/// of them bring. A finger moves the town, two of them or the wheel zoom, a tap chooses a building. The ground stands
-/// in assets/scenes/town.xml.
+/// buildings bring. One finger moves the town, two fingers or the wheel zoom, and a tap chooses a building. The ground
+/// stands in assets/scenes/town.xml.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -17,15 +17,15 @@ public:
     void UpdateGenBall();
 
     void OnGetBall();
-    /// The building's popup; those with games first ask the server for their coins.
+    /// Opens the building's popup. For buildings with minigames, the server is first asked for their coins.
     void OnOpenPopup();
 
     Ref<BuiltSlot> target;
     int ballGen = -1;          // the balls that it shows; -1: not known
-    Maybe<Image> imgBuilding;  // what will stand there
+    Maybe<Image> imgBuilding;  // of the next building
     Maybe<Object> tail;        // points to the plot
     Maybe<Text> txtBuild;
-    Maybe<Object> locked;  // the club has to grow first
+    Maybe<Object> locked;  // shown while the club's level is too low
 
 private:
     void Shown() override;
@@ -41,7 +41,7 @@ private:
 
 class Built : public Component, public LobbyTab {
 public:
-    /// The one in the lobby.
+    /// The lobby's town.
     static Built& Get();
 
     // ---- What is shown (Town.cpp)
@@ -50,18 +50,19 @@ public:
     /// Offers the next building and brings its plot into view.
     void UpdateBtnBuilding();
     void MoveToSlot(const BuiltSlot& slot);
-    /// Opens the popup of any building, as guide missions do; one with games only when it is there.
+    /// Opens the popup of any building, even one that isn't built yet, except for those with minigames. Guide missions
+    /// do this.
     void OpenSlotPopup(int id);
-    /// From anywhere into one of its gyms, to train that man.
+    /// Leads from any screen into one of the town's gyms, to train that player.
     void OpenTraining(int gym, const std::shared_ptr<VX::Data::Player>& player);
 
     /// A popup or page takes over: no buttons, and fingers do nothing. Whoever closes it calls Return.
     void StepAside();
     void Return();
-    /// The same a moment later, when a new building has risen. With `bFocusNext` the next plot is shown then.
+    /// Calls Return when a new building has risen. With `bFocusNext`, the next plot is shown then.
     void ReturnLater(bool bFocusNext);
-    static constexpr float rising = 3.2f;  // seconds that belong to the new building; in a third of them it grows
-    /// Zooms in for that moment.
+    static constexpr float rising = 3.2f;  // seconds that show only the new building; it grows in the first third
+    /// Zooms in for a moment, to show the new building.
     void LeanIn();
     /// Nothing is chosen any more.
     void CancelTouch();
@@ -76,7 +77,7 @@ public:
 
     // ---- Balls (CollectAll.cpp)
 
-    /// The balls of that building have been collected: so many icons fly from its roof to the counter.
+    /// The building's balls have been collected: so many icons fly from its roof to the counter.
     void TakeBalls(BuiltSlot& slot, int icons = 5);
     void OnDetermineGetAll();
     void OnGetAll();
@@ -92,7 +93,7 @@ public:
     std::vector<Ref<BuiltSlot>> slots;
     Ref<BuiltSlot> selectedSlot;   // last tapped or opened; trainings and minigames read it
     Ref<BuiltUI> btnBuild;         // over the plot of the next building
-    Ref<BuiltUI> btnBuildAndBall;  // over the tapped one
+    Ref<BuiltUI> btnBuildAndBall;  // over the building that was tapped
     bool bTouchBlock = false;
 
 private:
@@ -118,7 +119,7 @@ private:
     void GetAll(bool bWatchAd);
     void ShowCollected(int times);
 
-    Ref<Object> town, cameraObject;  // the ground, and what carries the camera over it
+    Ref<Object> town, cameraObject;  // the ground, and the object that carries the camera over it
     Ref<Object> canvas, alarmGetAll, BasketBannerBox;
     Ref<Element> head, foot;                                // the rows over the town; what lies between them is free
     std::vector<Ref<BuiltUI>> builtUIList, btnBallGenList;  // the first of the balls is the one to copy
@@ -131,7 +132,7 @@ private:
     glm::vec3 firstTouchPosition{0};
     glm::vec3 glide{0};             // the town goes on a little when the finger lets go: screen widths a second
     float multitouchDistance = -1;  // between two fingers; -1: there is one at most
-    double pinched = 0;             // when there were two for the last time
+    double pinched = 0;             // when two fingers last touched the screen
 
     NAMES(Built, btnBuild, btnBuildAndBall, canvas, head, foot, alarmGetAll, BasketBannerBox, builtUIList,
           btnBallGenList, btnGetAll, txtAllStamina, txtAllDollar, OnTouchDown, OnTouchMove, OnTouchUp,

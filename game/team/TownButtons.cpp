@@ -15,7 +15,7 @@ void BuiltUI::Shown() {
                  .With(Ease::Lively));
 }
 
-/// They float over the roof. Seen from farther away they get smaller, or neighbours would cover each other.
+/// The buttons float over the roof. They get smaller when the camera zooms out, or neighbours would cover each other.
 void BuiltUI::UpdatePosition(const Camera& eye) {
     if (!target) return;
     object().SetWorldPosition({glm::vec2(eye.ToScreen(target->Roof())), 0});

@@ -24,7 +24,7 @@ glm::vec2 Pixel(const TouchInfo& touch) { return glm::vec2(touch.touchPos.x, tou
 
 void Built::OnTouchDown(const TouchInfo& touch) {
     if (bTouchBegin || Tour::IsOn()) return;
-    if (IsSecondTap(Pixel(touch))) return;  // it was meant for a popup that has just closed
+    if (IsSecondTap(Pixel(touch))) return;  // the tap was meant for a popup that has just closed
     bTouchBegin = true;
     firstTouchPosition = touch.touchPos;
     if (!bTouchBlock) HoldStill();
@@ -39,7 +39,7 @@ void Built::OnTouchMove(const TouchInfo& touch) {
 void Built::OnTouchUp(const TouchInfo& touch) {
     if (!std::exchange(bTouchBegin, false) || bTouchBlock) return;
     constexpr float near = 0.1f;
-    constexpr double apart = 0.3;  // seconds in which the second of two fingers follows the first
+    constexpr double apart = 0.3;  // seconds: after zooming, the last finger to leave the screen doesn't tap
     if (glm::distance(touch.touchPos, firstTouchPosition) >= near || Clock::realNow - pinched < apart) return;
     HoldStill();
     Tap(Pixel(touch));
@@ -53,7 +53,8 @@ void Built::OnMultiTouchDistance(float distance) {
     pinched = Clock::realNow;
 }
 
-/// One finger may still be on the glass. Moving it on must not drag the town by a jump, so that counts as a new touch.
+/// One finger may still be on the screen. The town must not jump when it moves on, so it doesn't move the town any
+/// more.
 void Built::OnMultiTouchEnded() {
     multitouchDistance = -1;
     bTouchBegin = false;
@@ -68,7 +69,8 @@ void Built::Frame() {
     glide *= std::exp(-friction * Clock::realDelta);
 }
 
-/// What carries the camera is turned by half a turn, so that moving it along with the finger moves the town along, too.
+/// The object that carries the camera is turned by 180 degrees. So when it moves by the finger's offset, the town
+/// follows the finger.
 void Built::Drag(const glm::vec3& offset) {
     const float farthest = float(Limits().builtLength);
     glm::vec3 place = cameraObject->Position() + cameraObject->Rotation() * offset * 1.5f * builtCamera->size;
@@ -103,5 +105,5 @@ void Built::Tap(glm::vec2 pixel) {
     selectedSlot = slot;
     btnBuildAndBall->object().SetActive(true);
     const glm::vec2 off = glm::abs(glm::vec2(builtCamera->ToViewport(slot->Roof())) - 0.5f);
-    if (off.x > 0.22f || off.y > 0.25f) MoveToSlot(*slot);  // or its button would be cut
+    if (off.x > 0.22f || off.y > 0.25f) MoveToSlot(*slot);  // or its button would be cut off at the edge of the screen
 }

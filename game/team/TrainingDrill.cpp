@@ -21,19 +21,19 @@ struct Drill {
         enum { Ahead, Up, Slam, Down } kind;
         float far = 0;
     };
-    struct Throw {  // until then he has the ball in his right hand
+    struct Throw {  // before the first one, he has the ball in his right hand
         float at, lasts;
         enum { Right, Left, Ring, Away } to;
-        float bow = 0;  // how high it rises over the straight way; 0 between his hands: off the floor
+        float bow = 0;  // how high it rises above the straight line; 0 on the way to a hand: it bounces off the floor
     };
     glm::vec3 eye;
-    float turn;        // which way he looks: 180 is to the eye, 90 to the basket
-    float basket = 0;  // how far off it is; 0: there is none
+    float turn;        // where he looks: at 180 towards the camera, at 90 towards the basket
+    float basket = 0;  // how far away the basket is; 0 when there is none
     std::vector<Cue> clips;
     std::vector<Way> ways = {};
     std::vector<Throw> throws;
     float ends;
-    Ref<Object> Character_Base::*slam = nullptr;  // what a dunk brings to the ring
+    Ref<Object> Character_Base::*slam = nullptr;  // the part of the body that a dunk brings to the ring
 };
 
 namespace {
@@ -103,7 +103,7 @@ const Drill spinLayup{.eye = wide,
                       .ways = {{0, 1.05f, Drill::Way::Ahead, 2.4f}},
                       .throws = {{1.05f, 0.7f, Drill::Throw::Ring, 0.8f}},
                       .ends = 2.2f};
-/// Behind his back and, when the ball has come again, from the chest.
+/// One pass behind his back and, when the ball has come back, one from the chest.
 const Drill passes{.eye = {1.8f, 2.2f, -12},
                    .turn = 125,
                    .clips = {{0, "pass_onehands_behind"}, {1, "get_twohands"}, {1.7f, "pass_twohands"}},
@@ -144,7 +144,7 @@ void TrainingDrill::Begin(int rating, std::function<void()> then) {
     now = 0;
     clips = throws = 0;
     Player& man = *figure->player;
-    man.animator->fireEvents = false;  // they are meant for a match
+    man.animator->fireEvents = false;  // the clips' events are meant for a match
     man.animator->real = true;
     man.animator->speed = pace;
     Object &body = man.object(), &eye = figure->camera->object();
@@ -159,7 +159,8 @@ void TrainingDrill::Begin(int rating, std::function<void()> then) {
     for (const auto& thing : {ball, mark}) thing->SetActive(true);
 }
 
-/// In a narrow picture it steps back, so that man and basket stay in view, and rises, so that the floor stays below.
+/// Where the camera stands. In a narrow picture it goes back, so that player and basket stay in view, and rises, so
+/// that the floor stays at the bottom.
 glm::vec3 TrainingDrill::Eye() const {
     constexpr float usual = 1.19f;  // times as wide as high
     const auto corners = figure->Get<Image>()->Corners();
@@ -186,7 +187,7 @@ void TrainingDrill::End() {
     std::exchange(worked, {})();
 }
 
-/// Nobody sees it any more, and another man may be the next to stand here.
+/// The drill is out of sight, and the next player to be shown here may be another one.
 void TrainingDrill::Hidden() {
     if (!figure || !figure->player || !figure->player->animator) return;
     StandBack();

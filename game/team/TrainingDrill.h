@@ -10,10 +10,11 @@
 
 class TrainingDrill : public Component {
 public:
-    /// The one beside that figure, who has been shown before.
+    /// The drill that stands beside that figure. The figure must have been shown before.
     static TrainingDrill& Of(PlayerFigure& figure);
     void Begin(int rating, std::function<void()> worked);
-    /// Calls back now, and the eye returns to him. Does nothing when it has ended.
+    /// Ends the drill early: calls back now, and the camera returns to the player. Does nothing when it has already
+    /// ended.
     void End();
 
 private:
@@ -33,10 +34,10 @@ private:
     Ref<PlayerFigure> figure;
     const struct Drill* drill = nullptr;
     std::function<void()> worked;
-    float now = 0;                 // in the time of his clips
-    size_t clips = 0, throws = 0;  // that have begun
+    float now = 0;                 // seconds since the beginning, in the time of the clips
+    size_t clips = 0, throws = 0;  // how many have begun
     glm::vec3 from{0};             // where the ball was when the last throw began
-    bool heard = false;            // as it came down
+    bool heard = false;            // the sound of this throw has been played
 
     NAMES(TrainingDrill, ball, hoop, mark, net, rim)
 };
