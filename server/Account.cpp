@@ -48,8 +48,8 @@ void Login(Request& request) {
     std::optional<Club> saved = LoadClub(request.database, account);
     Require(saved.has_value(), SignInFailed);
     Club& club = *saved;
-    if (!club.players.empty()) FillLineup(club);  // some were saved with a man who stood in it twice
-    GiveNumbers(club);                            // and some without numbers
+    if (!club.players.empty()) FillLineup(club);  // earlier versions saved some with a player who stood in it twice
+    GiveNumbers(club);                            // and some without shirt numbers
     for (Player& player : club.players) GrowToRank(club, player);
     PassDays(request.database, club, request.now, true);
     Give(club, {Dollar, 0, std::exchange(club.away.owed, 0)});
@@ -94,7 +94,7 @@ JsonBuilder ResultOf(const SeasonResult& result) {
     return reply;
 }
 
-/// Its name, what it holds, and how far it has come.
+/// Adds the club's name, its balances and its progress.
 void AddAccount(JsonBuilder& reply, Club& club) {
     reply["nick"] = club.nick;
     reply["money"] = Held(club, Dollar);
@@ -143,7 +143,7 @@ void Info(Request& request) {
     reply["spinInfo"] = SpinsOf(club);
     reply["attendance"] = AttendanceOf(club);
     reply["giftCount"]["count"] = club.presents.size();
-    // The client lights a red dot for whatever comes here, and asks for the others when the mail is opened.
+    // The client shows a red dot for letters in this reply, and asks for the older ones when the mail is opened.
     reply["getMailBox"] = LettersOf(club, request.form.Text("language"), club.lastRead);
     if (club.match.type) reply["prevPlay"] = club.match.type;
     if (club.seasonResult) {

@@ -78,7 +78,7 @@ void Lengthen(Request& request, Boost& boost) {
                 std::exchange(boost.kept, 0);
 }
 
-/// Its time stands still while it is off.
+/// Switches the speed boost on or off. While it is off, its time stands still.
 void SwitchSpeedUp(Request& request) {
     Boost& speed = request.club.adverts.speed;
     const int64_t left = std::max<int64_t>(speed.end - request.now, 0) + speed.kept;
@@ -208,7 +208,7 @@ JsonBuilder AdvertsOf(const Club& club, Moment now) {
     int row = 0;
     reply["table"] = Rows(data.adverts, [&](const Advert& advert) {
         JsonBuilder json = WriteJson(advert);
-        // The client multiplies the free reward by itself, but not the others.
+        // The client multiplies the free reward by the level's factor itself, but not the others.
         json["NUM"] =
             row ? Worth(club, {advert.TYPE, advert.PARM, advert.NUM}) : Announced(club, advert.TYPE, advert.NUM);
         json["available"] = row ? row == taken + 1 : now >= adverts.free;

@@ -11,6 +11,6 @@ JsonBuilder PlayersOf(const Club& club);
 JsonBuilder LineupOf(const Club& club);
 JsonBuilder SetPlaysOf(const Club& club);
 JsonBuilder TownOf(const Club& club);
-/// Lists the letters that came after that one.
+/// Lists the letters that came after the letter with the number `after`.
 JsonBuilder LettersOf(const Club& club, std::string_view language, int after = 0);
 JsonBuilder AttendanceOf(const Club& club);

@@ -10,13 +10,13 @@
 
 namespace {
 
-/// A night's rest cures the tired; the injured need two.
+/// Tired players recover in one night, injured ones in two.
 void Rest(Club& club) {
     for (Player& player : club.players) player.condition = std::max(int(Player::Normal), player.condition - 1);
 }
 
-/// After the clock was ahead and has been set right: the club waits no longer than it would have, and a day that still
-/// lies in the future gives way to today.
+/// Mends a club's times after the clock was ahead and has been set right. Nothing takes longer than it would have, and
+/// a league day that still lies in the future is replaced by today.
 void TurnBack(Club& club, Moment now) {
     const int64_t ahead = std::max(club.seen, Moment::OfDay(club.day)) - now;
     if (ahead <= 0) return;
@@ -54,11 +54,11 @@ void BeginDay(Club& club) {
         boost->free = boosts.speedFree;
         boost->count = boosts.speedAdverts;
     }
-    // Of a match that runs into the new day, only one that this day can count lives on.
+    // A match that runs into the new day goes on only if the new day can count it.
     const int match = club.match.type;
-    const bool ended = match == GameType::Regular ? IsPlayoffDay(club) || !club.season.rounds  // its group is gone
+    const bool ended = match == GameType::Regular ? IsPlayoffDay(club) || !club.season.rounds  // a new season has begun
                                                   : match == GameType::Playoff || match == GameType::Tournament;
-    if (ended) club.match = {}, club.result = {};  // its client may still report it, and is told that it earned nothing
+    if (ended) club.match = {}, club.result = {};  // if the client still reports it, it earns nothing
     NewDailyMissions(club);
     RenewPass(club);
     RenewDraft(club);
@@ -107,7 +107,7 @@ void PassDays(Database& database, Club& club, Moment now, bool login) {
     club.seen = now;
     const int today = now.Day();
     if (club.day >= today) return;
-    if (club.players.empty()) {  // its user hasn't picked them yet, and shall begin with a first day
+    if (club.players.empty()) {  // the user hasn't picked players yet, and shall begin with a first day
         Club fresh;
         fresh.nick = club.nick;
         fresh.emblem = club.emblem;
@@ -124,7 +124,7 @@ void PassDays(Database& database, Club& club, Moment now, bool login) {
         const bool weekOver = Moment::Weekday(club.day) == 7;
         if (weekOver) EndWeek(database, club);
         ++club.day;
-        // Weeks in which nobody looked in are not played: whoever comes back finds his club as he left it.
+        // Weeks without any login are not played, so a user who comes back finds his club as he left it.
         if (weekOver) {
             club.day += (today - club.day) / 7 * 7;
             BeginSeason(club, club.seasonResult->nextLeague);

@@ -3,12 +3,12 @@
 
 #include "server/Request.h"
 
-/// Everything that a new club starts with, but the players.
+/// Gives a new club everything that it starts with, except for the players.
 void Found(Club& club, Moment now);
-/// What is new each day.
+/// Renews everything that begins anew each day.
 void BeginDay(Club& club);
 /// Ends the days since the last request and begins the running one. A match begun before midnight still belongs to the
-/// old day, so this waits for its end unless the user comes in anew.
+/// old day, so this waits for its end, except at a login.
 void PassDays(Database& database, Club& club, Moment now, bool login = false);
 
 /// Weeks begin on Mondays.

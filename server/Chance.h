@@ -1,4 +1,4 @@
-/// Dice that a saved club carries along: the same club with the same requests always draws the same.
+/// Random numbers whose state is saved with the club: the same club with the same requests always draws the same.
 #pragma once
 
 #include <random>
@@ -37,8 +37,8 @@ struct Chance {
     }
 };
 
-/// Draws a number from 0 to below the count for a prize. A club's own dice won't do for that: they follow from its name
-/// and its requests, so that anybody could try at home what pays.
+/// Draws a number from 0 to below the count for a prize. A club's own numbers won't do for that: they follow from its
+/// name and its requests, so anybody could find out on a server of his own which requests win.
 inline int Luck(int count) {
     std::random_device device;
     return std::uniform_int_distribution(0, count - 1)(device);

@@ -28,7 +28,7 @@ struct Lineup {
     bool Has(int player) const { return std::ranges::count(main, player) + std::ranges::count(sub, player) > 0; }
 };
 
-/// What can be spent. Read it through Held, which knows where each kind stands.
+/// Balances and goods. Use Held, which finds the right place for each kind.
 struct Purse {
     std::array<int64_t, 14> goods{};  // by Goods
     std::array<int64_t, 5> chips{};   // by kind
@@ -47,13 +47,13 @@ struct SetPlay {
     FIELDS(level, used)
 };
 
-/// A club of the group, be it the user's or one that the server made.
+/// A club of the group: the user's own, or one that the server has made up.
 struct Member {
     std::string nick;
     int emblem = 1, level = 1;
     std::array<int, 10> team{};                        // starters, then bench
-    int plus = 0;                                      // points on all their ratings
-    int tactic = 1, defence = 1, skill = 1, town = 0;  // tactics, their level, level of the buildings
+    int plus = 0;                                      // points gained on all ratings of the team
+    int tactic = 1, defence = 1, skill = 1, town = 0;  // offence, defence, their level, level of the buildings
     std::array<int, 6> titles{};                       // by league
     int win = 0, lose = 0, lead = 0;                   // lead: points scored less points allowed
     FIELDS(nick, emblem, level, team, plus, tactic, defence, skill, town, titles, win, lose, lead)
@@ -80,21 +80,21 @@ struct Season {
     /// The user's club first, then the others from the weakest on; their numbers count from 1.
     std::vector<Member> members;
     int rounds = 0;           // games that every club has played
-    int today = 0;            // those of the running day
-    int attended = 0;         // those that the user watched
-    int opponent = 0;         // in one that he has begun, by number
-    bool noPlayoffs = false;  // its last day is a usual one
+    int today = 0;            // games of the running day
+    int attended = 0;         // games that the user played himself
+    int opponent = 0;         // the number of the opponent in a game that the user has begun
+    bool noPlayoffs = false;  // the season's last day is a usual one
     std::vector<GameLog> games, playoffGames;
     Playoffs playoffs;
     FIELDS(number, league, group, members, rounds, today, attended, opponent, noPlayoffs, games, playoffGames, playoffs)
 };
 
 struct Award {
-    int itemId = 0, total = 0, games = 0;  // none without a player
+    int itemId = 0, total = 0, games = 0;  // zeros without a player
     FIELDS(itemId, total, games)
 };
 
-/// How the last season ended. Each login tells it until the client has shown it in the lobby.
+/// How the last season ended. Each login reply holds it until the client has shown it in the lobby.
 struct SeasonResult {
     int season = 0, league = 0, group = 0, nextLeague = 0;
     int rank = 0, rankReward = 0;
@@ -112,14 +112,14 @@ struct SeasonRecord {
 /// The match that runs. A new one replaces it.
 struct Match {
     int type = 0;         // a GameType; 0 when there is no match
-    int opponent = 0;     // in the arena, by number
-    int possessions = 0;  // both clubs' that are still to come; less than 0 in overtime
+    int opponent = 0;     // by number, in the arena
+    int possessions = 0;  // of both clubs, still to come; less than 0 in overtime
     bool clutch = false;  // clutch time was used, and not paid yet
     Moment begun;
     FIELDS(type, opponent, possessions, clutch, begun)
 };
 
-/// Of the last match, for a client that reports it twice.
+/// The result of the last match, kept for a client that reports it twice.
 struct Result {
     int win = 0, number = 0, obtain = 0;
     int cash = 0, money = 0, exp = 0, bp = 0;
@@ -137,12 +137,12 @@ struct AwayGame {
 };
 
 struct Away {
-    std::vector<AwayGame> games{};  // of one day
+    std::vector<AwayGame> games{};  // the games of one day
     int day = 0, season = 0;
     bool shown = false, paid = false;
     int owed = 0;                 // dollars of earlier days that were never claimed
     std::optional<Moment> since;  // when the user left
-    int64_t longest = 0;          // seconds since then in which his device has asked for nothing
+    int64_t longest = 0;          // the longest time since then without a request, in seconds
     FIELDS(games, day, season, shown, paid, owed, since, longest)
 };
 
@@ -168,27 +168,27 @@ struct Arena {
     int points = 0, tickets = 0, refills = 0, refreshes = 0;
     Moment refill;  // when the tickets are back
     std::vector<Opponent> opponents;
-    int lastRank = 0;  // of the week before, while its reward waits
+    int lastRank = 0;  // the rank of the week before, while its reward waits
     FIELDS(points, tickets, refills, refreshes, refill, opponents, lastRank)
 };
 
 struct Boost {
     int free = 0, count = 0;
     Moment end, cool;
-    int64_t kept = 0;  // seconds, while it is switched off
+    int64_t kept = 0;  // seconds left, while the boost is switched off
     FIELDS(free, count, end, cool, kept)
 };
 
 struct Adverts {
     int ladder = 0;                               // rows taken
-    Moment free, ladderFrom, freeBox, box2, gem;  // from when on there is another one
-    bool boxTaken = false;                        // today's
+    Moment free, ladderFrom, freeBox, box2, gem;  // when the next reward of each kind is available
+    bool boxTaken = false;                        // whether today's box was taken
     Boost speed, skill;
     int clutch = 0;
     bool clutchAdvert = false;
     Moment clutchCool;
-    int balls = 0;    // tripled collections left
-    int doubled = 0;  // results of this day
+    int balls = 0;    // how often balls can still be collected threefold
+    int doubled = 0;  // how many results were doubled today
     FIELDS(ladder, free, ladderFrom, freeBox, box2, gem, boxTaken, speed, skill, clutch, clutchAdvert, clutchCool,
            balls, doubled)
 };
@@ -213,7 +213,7 @@ struct Missions {
     Moment specialEnd;
     std::array<int, 18> badges{};  // counters by type
     std::array<int, 3> shown{};
-    std::optional<std::vector<int>> once;  // types of the guide's one-time missions that it has done; see CounterOf
+    std::optional<std::vector<int>> once;  // types of one-time guide missions that the club has done, see CounterOf
     std::array<int, 70> improved{};        // counters by type of the guide's missions; see IsImprovement
     FIELDS(daily, guide, guideCounter, league, special, leagueTaken, specialTaken, specialEnd, badges, shown, once,
            improved)
@@ -222,13 +222,13 @@ struct Missions {
 struct PassState {
     int season = 1, step = 1, points = 0, tier = 0;
     int firstDay = 0;
-    std::array<std::vector<int>, 3> taken{};  // steps, by track
-    bool left = false;                        // gifts of the old one went to the post
+    std::array<std::vector<int>, 3> taken{};  // steps whose rewards were taken, by track
+    bool left = false;                        // gifts of the last pass were sent by post
     FIELDS(season, step, points, tier, firstDay, taken, left)
 };
 
 struct SpinState {
-    int index = 0;  // of the slot at which it stops next
+    int index = 0;  // the slot at which the wheel stops next
     Moment next;
     FIELDS(index, next)
 };
@@ -254,7 +254,7 @@ struct Present {
     std::string title;  // a subject that the server has texts for
     int type = 0, num = 0, param = 0;
     Moment time;
-    std::array<int, 2> nations{};  // the men's and the women's that have won their cup, in a parcel of that bet
+    std::array<int, 2> nations{};  // the men's and women's winners, for a prize from the cup of nations
     FIELDS(seq, title, type, num, param, time, nations)
 };
 
@@ -290,14 +290,14 @@ struct Club {
     Moment created;
     Moment seen;                       // its last request
     int day = 0;                       // the league day that runs for this club
-    int loginDay = 0, lastLogin = 0;   // how many days it has logged in on, and the last of them
+    int loginDay = 0, lastLogin = 0;   // the number of days with a login, and the last of them
     int attendance = 0, attended = 0;  // the same for the gifts of the calendar
     std::vector<int> tutorials;
     int level = 1, exp = 0;
     int multi = 10;  // the level's factor for dollars, in tenths, as the client was told at its last login
     Purse purse;
     int64_t earned = 0, earnedThisWeek = 0;  // dollars
-    int possessions = 0, baskets = 0;        // for which it was paid today
+    int possessions = 0, baskets = 0;        // those for which the club was paid today
     int played = 0, won = 0;
     Chance chance;
 
@@ -328,8 +328,8 @@ struct Club {
     Minigames minigames;
     std::vector<Present> presents;
     std::vector<Letter> letters;
-    int lastSeq = 0;                 // of presents and letters
-    int lastRead = 0;                // whoever opens his mail has seen all letters up to this one
+    int lastSeq = 0;                 // the last number given to a present or a letter
+    int lastRead = 0;                // the last letter that had come when the mail was opened
     std::vector<std::string> codes;  // gift codes that it has used
     std::array<int, 2> nations{};    // its bets on the cup of nations, men and women; 0 before
     FIELDS(nick, emblem, nickChanges, emblemChanges, created, seen, day, loginDay, lastLogin, attendance, attended,
@@ -338,7 +338,7 @@ struct Club {
            result, away, tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames, presents, letters,
            lastSeq, lastRead, codes, nations)
 
-    /// None when he isn't on the roster.
+    /// Null when the player isn't on the roster.
     Player* Find(int id) {
         const auto found = std::ranges::find(players, id, &Player::id);
         return found == players.end() ? nullptr : &*found;

@@ -7,15 +7,15 @@
 void BeginMatch(Request& request, int type, int opponent);
 /// Credits the club's result.
 void PayResult(Club& club);
-/// Some of the ten are tired afterwards, few are hurt.
+/// Makes some of the ten players tired after a match, and injures a few.
 void TireLineup(Club& club);
-/// What every reply to the end of a match tells.
+/// Adds what all replies to the end of a match have in common.
 void AddResult(JsonBuilder& reply, const Club& club, int levelBefore);
 
 void NewPickupOpponent(Club& club);
 void NewArenaDay(Club& club);
-/// Each week has a cup of nations. Whoever has bet on it finds his prize in the post.
+/// Ends the week's cup of nations. A user who has bet on it gets his prize by post.
 void EndNationsCup(Database& database, Club& club);
 const ArenaRows::Tier& ArenaTier(int points);
-/// Of a place in the week's ranking. Only the first ones have any.
+/// The prize for a place in the week's ranking. Only the first places have one.
 Gift ArenaWeekPrize(int rank);

@@ -9,7 +9,7 @@
 
 using VX::Data::BuildingType, VX::Data::PlayerCondition, VX::Data::RewardType;
 
-/// What a gift may be, by this server's own names.
+/// What a gift can be, by this server's own names.
 enum Goods {
     Dollar = RewardType::Dollar,
     Gem = RewardType::Gold,
@@ -61,7 +61,7 @@ struct Rules {
         int speedFree = 0, speedAdverts = 0, speedMinutes = 0, clutch = 0, clutchHours = 0;
         FIELDS(speedFree, speedAdverts, speedMinutes, clutch, clutchHours)
     } boosts;
-    /// How long each of these stays closed once it was used.
+    /// How many hours each of these stays closed after it was used.
     struct Hours {
         int hatFree = 0, hatAdvert = 0, freeReward = 0, advertLadder = 0, advertGem = 0, spinFree = 0, spinAdvert = 0;
         FIELDS(hatFree, hatAdvert, freeReward, advertLadder, advertGem, spinFree, spinAdvert)
@@ -74,7 +74,7 @@ struct Rules {
     FIELDS(club, shop, pass, tickets, boosts, hours, away, minigamePasses)
 };
 
-/// What it takes to leave an account level, what it gives, and the dollars paid on reaching it.
+/// An account level: the experience that completes it, what it gives, and the dollars paid for reaching it.
 struct Level {
     int level = 0, maxExp = 0, multi = 0, store = 0, dollars = 0;
     FIELDS(level, maxExp, multi, store, dollars)
@@ -112,7 +112,7 @@ struct SeasonRewards {
 };
 
 struct Box {
-    int game = 0, chest = 0;  // which game of the day it follows, and how it looks
+    int game = 0, chest = 0;  // the game of the day after which it comes, and how it looks
     std::vector<Gift> gifts;
     FIELDS(game, chest, gifts)
 };
@@ -164,7 +164,7 @@ struct HatRow {
     int boxId = 0, type = 0, gemPrice = 0;
     std::array<int, 3> chips{};
     std::vector<Draw> contents;
-    std::optional<Gift> first, full;  // of the first hat that is bought, and of a full meter
+    std::optional<Gift> first, full;  // what the first hat that is bought holds, and the hat for a full meter
     FIELDS(boxId, type, gemPrice, chips, contents, first, full)
 };
 
@@ -252,7 +252,7 @@ struct Badge {
 
 struct Chapter {
     int chapter = 0;
-    double rating = 0;  // the opponent's whole strength
+    double rating = 0;  // the opponent's overall strength
     int rewardMoney = 0, rewardExp = 0, rewardBP = 0, rewardSetplay = 0, rewardTactics = 0, clearGems = 0;
     FIELDS(chapter, rating, rewardMoney, rewardExp, rewardBP, rewardSetplay, rewardTactics, clearGems)
 };
@@ -320,7 +320,7 @@ struct Offers {
         int level = 0, gems = 0, dollars = 0, hat = 0;
         FIELDS(level, gems, dollars, hat)
     };
-    /// A piggy bank of gems: what a new one and a full one hold, percent more for a full one, a game's share.
+    /// A piggy bank of gems: gems in a new bank and in a full one, percent added to a full one, gems for each game.
     struct Bank {
         int start = 0, full = 0, bonus = 0, step = 0;
         FIELDS(start, full, bonus, step)
@@ -347,7 +347,7 @@ struct PlayerLevelRow {
 
 struct PlayerRankRow {
     int RANK_ID = 0, RANK_LV_STACK = 0;
-    int RISE = 0;  // points on his ratings, for whoever has completed it
+    int RISE = 0;  // points on the ratings of a player who has completed the rank level
     FIELDS(RANK_ID, RANK_LV_STACK, RISE)
 };
 

@@ -13,9 +13,9 @@ bool Database::IsSound(const std::filesystem::path& file) {
         return 0;
     };
     int outcome = sqlite3_open(file.c_str(), &handle);
-    sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // it would delete the log
+    sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // closing would delete the log otherwise
     if (outcome == SQLITE_OK) outcome = sqlite3_exec(handle, "PRAGMA integrity_check(1)", hear, &complains, nullptr);
-    // One byte of the file itself can forbid to write.
+    // A damaged byte in the file's header can make it read-only.
     complains = complains || (sqlite3_db_readonly(handle, "main") == 1 && access(file.c_str(), W_OK) == 0);
     sqlite3_close(handle);
     // A full disk, or another program that works on the file, is no damage.
@@ -27,7 +27,8 @@ Database::Database(const std::filesystem::path& file) : Database() {
     if (sqlite3_open(file.c_str(), &handle) != SQLITE_OK) Fail(file.c_str());
     constexpr int patience = 2000;  // in milliseconds, while another server works on the same file
     sqlite3_busy_timeout(handle, patience);
-    // Written ahead, a commit outlives the process at once; what a power cut takes is whole requests, the last ones.
+    // With a write-ahead log, a commit survives a crash of the process at once. A power cut can only take the last
+    // requests, and those as a whole.
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
 }
@@ -36,7 +37,8 @@ std::unique_ptr<Database> Database::OpenDamaged(const std::filesystem::path& fil
     std::unique_ptr<Database> database(new Database());
     sqlite3_open_v2(file.c_str(), &database->handle, SQLITE_OPEN_READWRITE, nullptr);
     sqlite3_db_config(database->handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-    // Else nothing is read of a file that was cut short. Whoever reads is told when the disk can't.
+    // Without this, nothing could be read from a file that was cut short. Failures of the disk are still reported to
+    // the reader.
     sqlite3_exec(database->handle, "PRAGMA writable_schema = ON", nullptr, nullptr, nullptr);
     return database;
 }
@@ -80,8 +82,8 @@ Database::Rows Database::Execute(const char* sql, const std::vector<Value>& valu
     Fail(sql);
 }
 
-/// The file that connections share is the first thing for which a full disk has no room. SQLite knows no quota, but
-/// leaves the system's error as it was.
+/// On a full disk, the file that connections share is the first to fail. SQLite doesn't recognise a quota, but leaves
+/// the system's error code as it was.
 void Database::Fail(const char* sql) const {
     const int error = errno;
     const std::string failure = std::string(sql) + ": " + sqlite3_errmsg(handle);
@@ -106,7 +108,7 @@ LogMover::LogMover(Database& database, const std::filesystem::path& file, std::m
         if (now >= few) mover.news.notify_one();
         return SQLITE_OK;
     };
-    sqlite3_wal_hook(database.handle, tell, this);  // takes the place of SQLite's own, which moves it in the commit
+    sqlite3_wal_hook(database.handle, tell, this);  // replaces SQLite's own hook, which moves the log inside the commit
     thread = std::thread([this] { Run(); });
 }
 
@@ -120,11 +122,11 @@ LogMover::~LogMover() {
     thread.join();
 }
 
-/// After each move, the next one waits for another commit. Once everything has moved, that commit begins the log anew,
-/// and SQLite (3.40 at least) could lose changes if a move began at the same moment.
+/// After each move, the thread waits for another commit before it moves again. Once everything has been moved, that
+/// commit begins the log anew, and SQLite (3.40 at least) could lose changes if a move began at the same moment.
 ///
-/// The log can't begin anew while commits come without a pause. When it has become long, they wait once, for the little
-/// that is left: all the rest is on the disk by then.
+/// The log can't begin anew while commits come without a pause. When it has become long, commits have to wait once, but
+/// not for long: most of the log is on the disk by then.
 void LogMover::Run() {
     std::unique_lock lock(commits);
     while (news.wait(lock, [this] { return over || pages >= few; }), !over) {
@@ -144,5 +146,5 @@ void LogMover::Run() {
 
 void LogMover::MoveAll() { Move(SQLITE_CHECKPOINT_TRUNCATE); }
 
-/// On a full disk the log keeps everything, and a later commit leads here again.
+/// On a full disk this fails. The log then keeps everything, and a later commit leads to another try.
 void LogMover::Move(int mode) { sqlite3_wal_checkpoint_v2(own.handle, nullptr, mode, nullptr, nullptr); }

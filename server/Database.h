@@ -15,24 +15,25 @@ public:
     using Value = std::variant<int64_t, std::string>;
     using Rows = std::vector<std::vector<std::string>>;
 
-    /// Nothing is wrong with the file itself.
+    /// An error although nothing is wrong with the file itself.
     struct Unusable : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
     /// Nothing can be written until somebody makes room.
     struct DiskFull : Unusable {
         using Unusable::Unusable;
-        /// Whether that is what an error of the system means. There may be room, but not for this user or this file.
+        /// Whether an error of the system means this. There may be room on the disk, but not for this user or this
+        /// file.
         static bool Means(int error) { return error == ENOSPC || error == EDQUOT || error == EFBIG; }
     };
     /// Nothing can be written until somebody allows it.
     struct NotWritable : Unusable {
         using Unusable::Unusable;
     };
-    /// Whether every part of a file can be read, be it an index alone.
+    /// Whether every part of a file can be read, indices included.
     static bool IsSound(const std::filesystem::path& file);
     explicit Database(const std::filesystem::path& file);
-    /// For whatever can still be read of such a file. It stays as it is.
+    /// Opens a damaged file to read what is left of it. The file stays as it is.
     static std::unique_ptr<Database> OpenDamaged(const std::filesystem::path& file);
     ~Database();
     Database(const Database&) = delete;
@@ -66,14 +67,14 @@ private:
     std::unordered_map<const char*, sqlite3_stmt*> statements;
 };
 
-/// Moves what was written ahead into the file itself, on a thread and a connection of its own: a commit doesn't wait
-/// for the disk. What hasn't moved yet is still in the log, wherever the server is killed.
+/// Moves changes from the write-ahead log into the file, on a thread and a connection of its own, so that commits don't
+/// wait for the disk. If the server is killed, changes that haven't been moved yet are still in the log.
 class LogMover {
 public:
-    /// Whoever commits holds `commits`.
+    /// `commits` has to be locked during each commit.
     LogMover(Database& database, const std::filesystem::path& file, std::mutex& commits);
     ~LogMover();
-    /// Empties the log at once, after a move that is under way. The caller holds `commits`, too.
+    /// Empties the log at once, after a move that is under way. The caller has locked `commits`.
     void MoveAll();
 
 private:
@@ -85,6 +86,6 @@ private:
     std::mutex& commits;
     int pages = 0;  // in the log after the last commit
     bool over = false;
-    std::condition_variable news;  // of these two
+    std::condition_variable news;  // tells the thread that one of these two has changed
     std::thread thread;
 };

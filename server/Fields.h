@@ -38,7 +38,7 @@ void EachField(T& item, Visit visit) {
     std::apply([&](auto&... fields) { (visit(next(), fields), ...); }, item.Fields());
 }
 
-/// Visits every moment in it, however deep it lies.
+/// Visits every Moment in the item, however deep it lies.
 template <class T, class Visit>
 void EachMoment(T& item, Visit visit) {
     if constexpr (std::is_same_v<T, Moment>) {
@@ -128,7 +128,7 @@ std::string JsonText(const T& item) {
     return text;
 }
 
-/// The same for a reply that goes on from there.
+/// The same as a JsonBuilder, to which a reply can add more.
 template <class T>
 JsonBuilder WriteJson(const T& item) {
     return Json::Parse(JsonText(item));
@@ -164,7 +164,7 @@ inline std::string Joined(std::span<const int> numbers) {
     return text;
 }
 
-/// A row for each item: of the item itself, or of what the function makes of it.
+/// Makes a row of each item, or of what `make` returns for it.
 template <class Range, class Make>
 JsonBuilder Rows(const Range& items, Make make) {
     std::vector<JsonBuilder> rows;

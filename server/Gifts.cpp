@@ -36,7 +36,8 @@ void SpinAdvert(Request& request) {
 }
 void GetSpins(Request& request) { request.reply = SpinsOf(request.club); }
 
-/// The lobby asks this when it opens, and after a season only once it has shown how that ended.
+/// The lobby sends this when it opens. After a season it does so only once it has shown the season's result, so this
+/// marks the result as shown.
 void GetGiftCount(Request& request) {
     std::optional<SeasonResult>& season = request.club.seasonResult;
     if (season && season->sent) season->told = true;
@@ -130,7 +131,7 @@ constexpr Operation operations[] = {
 const Operations giftOperations = operations;
 
 void SendPresent(Club& club, std::string_view subject, const Gift& gift) {
-    // Of days that the club is told of later, only the date is known.
+    // For days that passed before this request, only the date is known.
     const Moment time = club.day == club.seen.Day() ? club.seen : Moment::OfDay(club.day);
     club.presents.push_back({++club.lastSeq, std::string(subject), gift.type, gift.num, gift.param, time});
 }

@@ -5,10 +5,10 @@
 
 constexpr int clubsInGroup = 16;
 
-/// A new group, in which the user's club meets the others from the weakest on, round after round.
+/// Begins a season in a new group, in which the user's club meets the others from the weakest on, round after round.
 void BeginSeason(Club& club, int league);
-/// The next rival of a club that has never played becomes as good as its players are: its first match is close, and the
-/// ratings of both sides say so.
+/// Makes the first rival of a new club as strong as the club itself, so that its first match is close and both sides
+/// show similar ratings.
 void MeetAnEqual(Club& club);
 /// Seven league days, Monday to Sunday; the playoffs are on the last.
 bool IsPlayoffDay(const Club& club);
@@ -26,19 +26,19 @@ const Member& NextOpponent(const Club& club);
 /// or its draft before those games mustn't be one of them.
 std::set<int> RivalsToCome(const Club& club);
 
-/// The user's game, and one of every other club of the group.
+/// Enters the result of the user's game, and plays one game for every other club of the group.
 void PlayRound(Club& club, int opponent, bool won, int score, int other);
 void PlaySeriesGame(Club& club, bool won, int score, int other);
 
-/// Plays what the user left: the day's games, open series. The dollars wait for him.
+/// Plays what the user has left undone: the day's games and open series. Their dollars wait for him.
 void FinishLeagueDay(Club& club);
-/// Pays those dollars, but only once.
+/// Pays the dollars of these games, but only once.
 void PayAwayGames(Club& club);
 void BeginLeagueDay(Club& club);
 /// Settles places, titles, awards, rewards and the next league.
 void EndSeason(Club& club);
 
-/// What the town adds to every game, and what the ten of the line-up bring with each basket.
+/// Dollars that the town adds to every game, and dollars that the ten players of the line-up bring with each basket.
 int TownDollars(const Club& club);
 int LineupIncome(const Club& club);
 
@@ -49,11 +49,11 @@ JsonBuilder PlayoffsOf(const Club& club, const Season& season);
 
 // Playoffs.cpp
 void SeedPlayoffs(Season& season, Chance& chance, bool qualified);
-/// One game of the user's series; a decided one takes the other series along.
+/// Enters one game of the user's series. When that decides the series, the other series of the round are played, too.
 void AdvancePlayoffs(Season& season, Chance& chance, bool won);
 int PlayoffOpponent(const Season& season);
 struct Series {
-    int round = 0, win = 0, lose = 0, needed = 0;  // round: 1 to 3, 0 outside
+    int round = 0, win = 0, lose = 0, needed = 0;  // round: 1 to 3, 0 outside the playoffs
 };
 /// The user's running series, or his last one.
 Series SeriesOf(const Season& season);

@@ -17,12 +17,13 @@ const DailyMissions::Mission* FindDaily(int type, int level) {
 
 int CounterOf(const Club& club, const DailyMissions::Mission& mission) {
     const int counter = StateOf(club, mission.MISSION_TYPE).counter;
-    // With the whole pass open, no step is left that this mission could wait for.
+    // When the whole pass is unlocked, there may be no step left whose reward this mission could count.
     const bool nothingLeft = mission.MISSION_TYPE == deeds::passReward.daily && club.pass.step >= int(data.pass.size());
     return nothingLeft ? std::max(counter, mission.NUM) : counter;
 }
 
-/// For clubs of earlier versions, which didn't write down one-time deeds, a claim is taken as it comes.
+/// How far the club is with a guide mission. Earlier versions didn't record one-time deeds, so CanClaim believes the
+/// clients of such clubs.
 int CounterOf(const Club& club, const GuideMission& mission) {
     const int type = mission.MISSION_TYPE;
     if (const int building = VX::Data::BuildingOf(type)) {
@@ -43,7 +44,7 @@ bool CanClaim(const Club& club, const GuideMission& mission) {
 JsonBuilder DailyRow(const Club& club, const DailyMissions::Mission& mission) {
     const int done = StateOf(club, mission.MISSION_TYPE).done;
     JsonBuilder row = WriteJson(mission);
-    row["MISSION_LV"] = mission.MISSION_LV + done;  // clients raise it with the last reward as well
+    row["MISSION_LV"] = mission.MISSION_LV + done;  // clients add one themselves for the last reward
     row["REWARD_NUM"] = Announced(club, mission.REWARD_TYPE, mission.REWARD_NUM);
     row["counter"] = CounterOf(club, mission);
     row["done"] = done;
@@ -54,7 +55,7 @@ bool CanClaim(const Club& club, const DailyMissions::Mission* mission) {
     return mission && !StateOf(club, mission->MISSION_TYPE).done && CounterOf(club, *mission) >= mission->NUM;
 }
 
-/// Hands back the next level's mission, if there is one.
+/// Pays the mission and returns that of the next level, if there is one.
 const DailyMissions::Mission* Claim(Club& club, const DailyMissions::Mission& mission) {
     Daily::State& state = StateOf(club, mission.MISSION_TYPE);
     Give(club, {mission.REWARD_TYPE, 0, mission.REWARD_NUM}, Amount::Announced);
@@ -93,7 +94,7 @@ void GainAllDaily(Request& request) {
         while (CanClaim(club, current())) Claim(club, *current());
     }
     request.reply["info"] = DailyMissionsOf(club);
-    request.reply["gem"] = Held(club, Dollar) - dollars;  // clients read these two names so
+    request.reply["gem"] = Held(club, Dollar) - dollars;  // clients expect these names
     request.reply["gold"] = Held(club, Gem) - gems;
 }
 

@@ -12,7 +12,7 @@ std::string Moment::Text() const {
     const year_month_day date{sys_days{days{Day()}}};
     const int years = int(date.year()), rest = int(seconds % day);
     std::string text = "0000-00-00 00:00:00";
-    const auto write = [&](size_t at, int number) {  // its last two digits
+    const auto write = [&](size_t at, int number) {  // writes the number's last two digits
         text[at] += char(number / 10 % 10);
         text[at + 1] += char(number % 10);
     };

@@ -1,4 +1,4 @@
-/// A second of universal time. Clients read it as "yyyy-MM-dd HH:mm:ss"; one that was never set lies in the past.
+/// A second of universal time. Clients read it as "yyyy-MM-dd HH:mm:ss"; a moment that was never set lies in the past.
 #pragma once
 
 #include "engine/Common.h"
@@ -10,7 +10,7 @@ struct Moment {
 
     /// Midnight at the start of the day with that number.
     static Moment OfDay(int day) { return {day * Moment::day}; }
-    /// The past when the text is no time.
+    /// Returns a moment in the past when the text is no time.
     static Moment Read(std::string_view text);
     std::string Text() const;
     /// Writes its day alone, as "yyMMdd".

@@ -57,7 +57,7 @@ void RenewPass(Club& club) {
     PassState& pass = club.pass;
     const int days = data.rules.pass.days, passed = (club.day - pass.firstDay) / days;
     if (passed <= 0) return;
-    // What was earned and not taken comes by post, each kind in one parcel.
+    // Rewards that were earned but not taken come by post, each kind in one parcel.
     std::vector<Gift> left;
     for (int track = 0; track <= pass.tier; ++track) {
         for (int step = 1; step <= pass.step; ++step) {

@@ -46,8 +46,8 @@ void MakeTeam(Club& club, const std::vector<int>& list) {
     for (const auto* ids : {&club.lineup.main, &club.lineup.sub}) {
         for (const int id : *ids) Sign(club, id);
     }
-    // The first day was laid out for a club without players. Whoever picks others keeps it, or could have it anew again
-    // and again; only the shop mustn't offer him his own men.
+    // The first day was prepared before the club had players. Picking other players doesn't begin it anew, or the user
+    // could repeat that again and again. Only the shop mustn't offer him players whom he has.
     if (first)
         BeginDay(club);
     else if (std::ranges::any_of(club.shop.draft, [&](const DraftSlot& slot) { return club.Find(slot.itemId); }))
@@ -55,8 +55,8 @@ void MakeTeam(Club& club, const std::vector<int>& list) {
     if (club.letters.empty()) SendLetter(club, "welcome");
 }
 
-/// A game that was closed before the answer came asks again, perhaps for others. Once the players have done something,
-/// they stay.
+/// A client that was closed before the answer came asks again, perhaps for other players. Once the players have done
+/// something, they can't be picked anew.
 void AddNewPlayers(Request& request) {
     Club& club = request.club;
     const std::vector<int> list = request.form.Ints("list");
@@ -71,7 +71,7 @@ void AddNewPlayers(Request& request) {
 
 // ---- levels and ranks
 
-/// Goes the way that the client goes, level by level; false when a rank-up is due.
+/// Adds a level in the same way as the client. False when a rank-up is due, or at the top.
 bool LevelUp(Player& player) {
     if (IsRankFull(player) || IsAtTop(player)) return false;
     player.exp += data.playerLevels.at(player.level - 1).LEVEL_EXP;
@@ -110,7 +110,7 @@ void LevelUpOnce(Request& request) {
     AddLevelUps(request, player, 1);
 }
 
-/// The client has already shown these levels, so whatever can't be had is left out in silence.
+/// The client has already shown these levels, so levels that can't be bought are left out without an error.
 void LevelUpOften(Request& request) {
     Player& player = Owned(request, "itemId");
     int count = 0;
@@ -150,17 +150,17 @@ int SeasonsLeft(const Club& club, const Player& player) {
     return RowOf(player.id).SEASON + player.since - club.season.number;
 }
 
-/// A player is worth more with each rank. Clients compute with these very types, and round down.
+/// A player is worth more with each rank. Clients calculate with the same types, and round down.
 int RetirementPay(const Player& player, int pay, int percent) {
     return int((percent * 0.01 * (RankOf(player).RANK_ID - 1) + 1) * pay);
 }
 
-/// For a position, its own men come before all others.
+/// The value of a player for a position: those who play there come before all others.
 auto ValueAt(int position, const Player& player) {
     return std::pair(RowOf(player.id).POSTION == position, RatingOf(player));
 }
 
-/// The best player outside the line-up who has no more stars than that. Null when there is nobody left.
+/// Finds the best player outside the line-up with at most so many stars. Null when there is none.
 const Player* FindReserve(const Club& club, int position, int stars, std::span<const int> leaving) {
     const Player* best = nullptr;
     for (const Player& player : club.players) {
@@ -193,7 +193,8 @@ void KeepLegend(Request& request, const Player& player) {
     request.club.legends.push_back({player.id, player.since, RankOf(player).RANK_ID, legend["OVR"].Int(), text});
 }
 
-/// Only grades 3 to 5 leave one by one, and only at the end of their seasons.
+/// Finds the player who is to leave. Only players of grades 3 to 5 leave one by one, and only when their seasons are
+/// over.
 Player& Leaving(Request& request) {
     Player& player = Owned(request, "id");
     Require(RowOf(player.id).GRADE >= 3 && SeasonsLeft(request.club, player) <= 0, NotPossible);
@@ -202,7 +203,7 @@ Player& Leaving(Request& request) {
     return player;
 }
 
-/// They stay on the roster until their places are taken, so that none of them is signed anew.
+/// The leaving players stay on the roster until their places are filled, so that none of them is signed anew.
 void Leave(Request& request, const std::vector<int>& leaving) {
     const std::vector<int> joined = FillLineup(request.club, leaving);
     request.reply["fill"] = joined;

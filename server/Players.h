@@ -3,22 +3,23 @@
 
 #include "server/Club.h"
 
-/// The club may have played without its user, but only his own games bring experience.
+/// Whether the user has never played. The club may have played without him, but only his own games bring experience.
 bool HasNeverPlayed(const Club& club);
-/// Whether its players, if it has any, have done nothing yet. Until then its user may found it anew.
+/// Whether the club's players, if it has any, have done nothing yet. As long as that is so, the user may found the club
+/// anew.
 bool IsAsFounded(const Club& club);
 
 int StarsOf(const Lineup& lineup);
-/// What the line-up may have: the league's limit, or what it has already.
+/// How many stars the line-up may have: the league's limit, or what it has already if that is more.
 int MostStars(const Club& club);
-/// Signs him, with a shirt number that nobody in the club wears.
+/// Signs the player, with a shirt number that nobody in the club wears.
 Player& Sign(Club& club, int id);
-/// Gives one to whoever has none yet: his usual one, or the next that is free.
+/// Gives a shirt number to each player without one: his usual number, or the next that is free.
 void GiveNumbers(Club& club);
-/// Puts points on ratings by chance until he has all that his ranks bring, or no more room. Returns the ratings that
-/// have risen, from 0. Clubs from times when ranks brought less catch up by it.
+/// Adds points to random ratings until the player has all points that his ranks bring, or all ratings are full. Returns
+/// the ratings that have risen, counted from 0. Players from versions in which ranks brought less catch up by this.
 std::set<int> GrowToRank(Club& club, Player& player);
-/// Clears the line-up of players who leave or have left, and of anybody who stands in it twice. The bench takes the
-/// starters' places, and reserves those on the bench; where none has few enough stars, a young player joins the club.
-/// Returns the numbers of the young ones.
+/// Clears the line-up of players who leave or have left, and of anybody who stands in it twice. Players from the bench
+/// fill the starters' places, and reserves those on the bench. Where no reserve has few enough stars, a young player
+/// joins the club. Returns the ids of these young players.
 std::vector<int> FillLineup(Club& club, std::span<const int> leaving = {});

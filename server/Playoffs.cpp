@@ -7,7 +7,7 @@ struct Round {
 };
 constexpr std::array<Round, 3> rounds = {{{0, 8, playoffWins[0]}, {8, 4, playoffWins[1]}, {12, 2, playoffWins[2]}}};
 
-/// Of the user's club in that round, or -1.
+/// The slot of a club in that round, or -1.
 int SlotIn(const Playoffs& playoffs, const Round& round, int number = 1) {
     for (int slot = round.first; slot < round.first + round.count; ++slot) {
         if (playoffs.slots[slot] == number) return slot;

@@ -18,14 +18,14 @@ struct Entry {
     JsonBuilder card;
 };
 
-/// Value is counted over all time, in the week 0; duels as they stand at the end of a week.
+/// The week under which a score is entered. A club's value counts over all time, in week 0.
 int WeekFor(Board board, int week) { return board == Value ? 0 : week; }
 
 int64_t PointsOf(const Club& club, Board board) {
     return board == Value ? club.earned : board == Week ? club.earnedThisWeek : club.arena.points;
 }
 
-/// Which part of that week is over: 1 for all but the running one.
+/// The part of that week that is over; 1 for all but the present one.
 double Passed(int week, Moment now) {
     const int day = now.Day();
     if (WeekOf(day) != week) return 1;
@@ -105,7 +105,7 @@ void GetUserInfo(Request& request) {
     const bool madeUp = row != data.clubs.end();
     const int week = WeekOf(request.now.Day());
     const Club other = madeUp ? MadeUpClub(*row, week, Passed(week, request.now)) : SavedClub(request.database, nick);
-    // In the club's own group it may be weaker or stronger than elsewhere, and wear another crest.
+    // A made-up club may be weaker or stronger in the user's own group than elsewhere, and wear another crest.
     const auto& group = request.club.season.members;
     const auto member = std::ranges::find(group, nick, &Member::nick);
     const bool rival = madeUp && member != group.end();
@@ -150,7 +150,7 @@ void EnterScores(Database& database, int64_t account, const Club& club) {
 void CloseWeek(Database& database, Club& club) {
     const int week = WeekOf(club.day);
     if (club.arena.points > 0) {
-        // What nobody has fetched in the arena makes room for the next reward and comes by post.
+        // If the last reward was never claimed in the arena, it comes by post, to make room for the next one.
         if (const Gift prize = ArenaWeekPrize(club.arena.lastRank); prize.num) SendPresent(club, "arenaWeek", prize);
         club.arena.lastRank = RankOf(database, Duels, week, club.arena.points);
     }

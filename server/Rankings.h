@@ -3,9 +3,9 @@
 
 #include "server/Request.h"
 
-/// What a ranking shows of a club beside its points and its place.
+/// Everything that a ranking shows of a club, except for its points and its place.
 JsonBuilder RankingCard(const Club& club);
 /// Enters what a club has reached.
 void EnterScores(Database& database, int64_t account, const Club& club);
-/// Ranks of the week that ends: badges for its dollars, a reward for its duels.
+/// Ends the week's rankings for the club: badges for its dollars, a reward for its duels.
 void CloseWeek(Database& database, Club& club);

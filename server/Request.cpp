@@ -50,7 +50,7 @@ std::vector<int> Form::Ints(std::string_view name) const {
         rest.remove_prefix(std::min(rest.size(), word.size() + 1));
         int number = 0;
         const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-        // Nothing that a client means is larger, and whoever reckons with it needn't fear an overflow.
+        // No sensible number is larger, and with this limit calculations can't overflow.
         constexpr int largest = 1'000'000'000;
         const bool sound =
             error == std::errc() && end == word.data() + word.size() && std::abs(int64_t(number)) <= largest;

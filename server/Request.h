@@ -33,7 +33,7 @@ private:
 
 struct Request {
     const Form& form;
-    Club& club;  // an empty one, never saved, where anyone may ask
+    Club& club;  // for operations without a login: an empty club that is never saved
     Database& database;
     int64_t account;
     Moment now;
@@ -48,7 +48,7 @@ int AskedNumber(const Request& request, std::string_view field, const auto& rows
     return number;
 }
 
-/// For operations that need no more than their answer.
+/// For operations that only have to be answered.
 inline void Succeed(Request&) {}
 
 enum class Asks { Anyone, Session, Queue };

@@ -23,7 +23,7 @@ public:
     Reply Answer(std::string_view path, std::string_view form);
     /// Moves what was written ahead into the clubs' file, and copies that.
     void Settle();
-    /// All that can be asked.
+    /// The paths of all operations.
     std::vector<std::string_view> Paths() const;
 
 private:

@@ -11,8 +11,8 @@ namespace {
 
 // ---- players for chips
 
-/// Rivals are offered only where nobody else is left. Those in `waiting` take the first place of their colour, unless
-/// the club has come to a league that doesn't offer them.
+/// Draws the players that are offered for chips. Players of the next rivals are offered only where nobody else is left.
+/// Players in `waiting` take the first place of their colour, unless the club's new league doesn't offer them.
 void DrawDraft(Club& club, const std::set<int>& rivals = {}, std::map<int, int> waiting = {}) {
     const int league = club.season.league;
     const Draft& draft = *std::ranges::find_if(
@@ -40,7 +40,7 @@ void DrawDraft(Club& club, const std::set<int>& rivals = {}, std::map<int, int> 
         }
         club.shop.draft.push_back({club.chance.Pick(ids.empty() ? others : ids), 0, slot.chipKind, slot.chipPrice});
     }
-    // Of players who cost the same the best stands first: the tour signs the third of the list.
+    // Among players with the same price the best comes first, since the tour signs the third of the list.
     std::vector<DraftSlot>& list = club.shop.draft;
     const auto worth = [](const DraftSlot& slot) { return RowOf(slot.itemId).Mean(); };
     for (size_t place = 0; place < list.size(); ++place)
@@ -65,7 +65,8 @@ void BuyPlayer(Request& request) {
     request.reply["itemId"] = id;
 }
 
-/// Of each colour the first one who is still to be had. Home shows whom the next chips sign, so he waits.
+/// The first player of each colour who can still be signed. The front page shows him as the aim of the next chips, so
+/// he stays on offer.
 std::map<int, int> Promised(Club& club) {
     std::map<int, int> waiting;
     for (const DraftSlot& offer : club.shop.draft)
@@ -73,7 +74,8 @@ std::map<int, int> Promised(Club& club) {
     return waiting;
 }
 
-/// All but those whom the next two gifts of the calendar sign: today's may still be to come.
+/// Exchanges the offered players, except for those whom the next two gifts of the calendar can sign: today's gift may
+/// not have been taken yet.
 void RefreshDraft(Request& request) {
     Club& club = request.club;
     Require(!club.shop.draftRenewed, NotPossible);

@@ -16,12 +16,12 @@ std::string Hexadecimal(const std::array<unsigned char, count>& bytes) {
     return text;
 }
 
-/// It tells whether an account is still as it was saved.
+/// A hash that shows whether an account is still as it was saved.
 std::string Proof(std::string_view user, std::string_view secret, std::string_view club) {
     return Hashed(std::string(user).append(secret).append(club));
 }
 
-/// Nothing when a part of it is damaged.
+/// Reads rows; none when a part of what it reads is damaged.
 template <class... Values>
 Database::Rows Read(Database& database, const char* sql, const Values&... values) {
     try {
@@ -37,7 +37,7 @@ struct Account {
     std::string user, secret, session, nick, card, club;
 };
 
-/// Nothing when it can't be read, or isn't what was saved.
+/// Loads an account; none when it can't be read, or isn't what was saved.
 std::optional<Account> WholeAccount(Database& database, int64_t id) {
     const Database::Rows found = Read(database, "SELECT * FROM accounts WHERE id = ?", id);
     if (found.empty()) return {};
@@ -50,7 +50,7 @@ std::optional<Account> WholeAccount(Database& database, int64_t id) {
     return account;
 }
 
-/// SQLite doesn't notice when a letter of a club has changed, nor that of a column's name before somebody asks for it.
+/// SQLite doesn't notice a changed letter in a club's text, and one in a column's name only when the column is read.
 bool AreAccountsWhole(Database& database) {
     try {
         const auto damagedNames = database.Run(  // older files lack these columns
@@ -69,7 +69,7 @@ bool AreAccountsWhole(Database& database) {
     }
 }
 
-/// Those that are already there stay. Replies are left out: the clubs' next requests make new ones.
+/// Copies all accounts that `to` doesn't have yet. Kept replies are left out: the clubs' next requests make new ones.
 void CopyAccounts(const std::filesystem::path& file, Database& to) {
     const auto from = Database::OpenDamaged(file);
     // One damaged page can hide thousands of clubs, but no more than the file has room for.
@@ -89,7 +89,8 @@ void CopyAccounts(const std::filesystem::path& file, Database& to) {
         }
         last = id;
     }
-    // Without the scores, everybody would be first of the week. An index holds them once more, in the other order.
+    // Without scores, every club would be first of the week. They are read twice, since an index holds them a second
+    // time, in another order.
     for (const char* scores : {"SELECT board, week, account, points FROM scores ORDER BY board, week, account",
                                "SELECT board, week, account, points FROM scores ORDER BY board, week, points"}) {
         for (const auto& row : Read(*from, scores))
@@ -101,7 +102,7 @@ void CopyAccounts(const std::filesystem::path& file, Database& to) {
 constexpr const char* copyEnd = ".copy";
 std::filesystem::path Beside(std::filesystem::path file, std::string_view end) { return file += end; }
 
-/// Whatever fails, it leaves nothing behind, which would only take room on a full disk.
+/// A file that is deleted again if anything fails, since it would only take room on a full disk.
 struct NewFile {
     const std::filesystem::path name;
 
@@ -113,8 +114,8 @@ struct NewFile {
     }
 };
 
-/// Written without a log beside it: once the transaction is over, the whole file is on the disk. What is damaged comes
-/// from the copy. When changes may be lost, all have to log in again.
+/// Writes all accounts that can be saved into a new file, the damaged ones from the copy. The file has no log, so all
+/// of it is on the disk once the transaction is over. If changes may be lost, all clients have to log in again.
 void SaveAccounts(const std::filesystem::path& damaged, const WriteAheadLog& log,
                   const std::filesystem::path& repaired) {
     Database to(repaired);
@@ -134,7 +135,7 @@ void SaveAccounts(const std::filesystem::path& damaged, const WriteAheadLog& log
     }
     if (const auto copy = Beside(damaged, copyEnd); std::filesystem::exists(copy)) {
         CopyAccounts(copy, to);
-        // Nothing has changed since it was made.
+        // Nothing has changed since the copy was made.
         if (!log.Pages() && std::filesystem::exists(damaged) &&
             std::filesystem::last_write_time(copy) >= std::filesystem::last_write_time(damaged))
             upToDate = count();
@@ -146,7 +147,7 @@ void SaveAccounts(const std::filesystem::path& damaged, const WriteAheadLog& log
         try {
             if (const auto club = LoadClub(to, id)) EnterScores(to, id, *club);
         } catch (const std::out_of_range&) {
-            // Its level makes no sense. That keeps nobody else from playing.
+            // The club's level makes no sense. The others can play nevertheless.
         }
     }
     if (count() > upToDate || log.HidesChanges()) {
@@ -156,7 +157,7 @@ void SaveAccounts(const std::filesystem::path& damaged, const WriteAheadLog& log
     transaction.Commit();
 }
 
-/// There is never half a file of that name.
+/// Writes a file under another name first, so that there is never half a file of this name.
 template <class Write>
 void WriteWhole(const std::filesystem::path& file, const Write& write) {
     const NewFile fresh(Beside(file, ".new"));
@@ -166,8 +167,8 @@ void WriteWhole(const std::filesystem::path& file, const Write& write) {
 
 }  // namespace
 
-/// The new file takes the old one's place only when it is whole. A server that is ended amid this leaves both, and the
-/// next one goes on; a full disk leaves the old one alone.
+/// The new file replaces the old one only when it is complete. If the server is ended meanwhile, both files stay and
+/// the next start goes on. On a full disk the old file stays as it is.
 Repair RepairStorage(const std::filesystem::path& file) {
     const std::filesystem::path repaired = Beside(file, ".repaired");
     const auto kept = [&](int number) { return Beside(file, ".damaged" + std::to_string(number)); };
@@ -192,7 +193,7 @@ Repair RepairStorage(const std::filesystem::path& file) {
     }
     const auto found = Database::OpenDamaged(file)->Run(
         "SELECT count(*), count(session), user_version FROM accounts, pragma_user_version")[0];
-    // As long as nobody has logged in since, he may not have heard of his loss.
+    // As long as nobody has logged in since the repair, the player may not have been told of his loss.
     const bool isNews = found[1] == "0";
     if (isSound && !isNews) return {};
     return {std::filesystem::exists(kept(last)) ? kept(last).filename() : "", std::stoi(found[0]),

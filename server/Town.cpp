@@ -34,7 +34,7 @@ void LevelUp(Request& request) {
     request.reply["id"] = plot.id;
 }
 
-/// As the client counts them: whole periods, up to a store that grows with the account.
+/// Counts the balls in the same way as the client: by whole periods, up to a limit that grows with the account's level.
 int WaitingBalls(const Club& club, const Plot& plot, Moment now) {
     if (data.buildings[plot.id - 1].type == BuildingType::Minigame) return 0;
     const BuildingLevel& level = data.buildingLevels.at(plot.level - 1);
@@ -91,7 +91,7 @@ void Train(Request& request) {
     Count(request.club, deeds::Training(building.id));
 }
 
-/// No request ever takes a coin.
+/// The coins are always full, since no request ever takes one.
 void GetGameCoins(Request& request) {
     for (const std::string suffix : {"", "2"}) {
         request.reply["coin" + suffix] = gameCoins;

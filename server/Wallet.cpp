@@ -43,7 +43,7 @@ Gift Draw(int hat) {
     return {};
 }
 
-/// Clients reckon with a short factor and round down.
+/// Clients calculate with a factor of single precision and round down.
 int Multiplied(const Club& club, const Gift& gift, int multi) {
     const int announced = Announced(club, gift.type, gift.num);
     return gift.type == Dollar ? int(std::floor(multi / 10.f * float(announced))) : announced;

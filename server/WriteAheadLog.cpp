@@ -9,7 +9,7 @@ namespace {
 // SQLite's format. The log begins with a header, and so does each page; both end with the log's mark and a sum.
 constexpr size_t logHeader = 32, pageHeader = 24, pageSize = 4096;
 
-/// The log's own. What is left of an older log has another one.
+/// The log's mark. Pages that are left from an older log have another one.
 std::string_view MarkOf(std::string_view header) { return header.substr(header.size() - 16, 8); }
 
 uint32_t Number(std::string_view bytes, size_t at) {
@@ -20,7 +20,7 @@ uint32_t Number(std::string_view bytes, size_t at) {
 
 using Sum = std::array<uint32_t, 2>;
 Sum SumOf(std::string_view header) { return {Number(header, header.size() - 8), Number(header, header.size() - 4)}; }
-/// Each sum goes on from the last one.
+/// Each checksum continues from that of the page before.
 Sum Continue(Sum sum, std::string_view bytes) {
     for (Sum next; !bytes.empty(); bytes.remove_prefix(sizeof next)) {
         std::memcpy(&next, bytes.data(), sizeof next);
@@ -30,7 +30,7 @@ Sum Continue(Sum sum, std::string_view bytes) {
     return sum;
 }
 
-/// What a worn disk can't read stays empty.
+/// Parts that a worn disk can't read stay zero.
 std::string PageOf(const std::filesystem::path& file, int64_t offset) {
     std::string content(pageSize, '\0');
     std::ifstream(file, std::ios::binary).seekg(offset).read(content.data(), pageSize);
@@ -53,7 +53,7 @@ WriteAheadLog::WriteAheadLog(const std::filesystem::path& file) : file(file) {
     if (pages.empty()) return;
 
     const bool isWhole = Number(header, 0) && Continue({}, header.substr(0, logHeader - 8)) == SumOf(header);
-    // What has damaged the header may reach far into the pages.
+    // Whatever has damaged the header may have damaged many pages as well.
     const auto sound =
         std::ranges::find_if(pages, [](const Page& page) { return page.Offset() >= 0 && page.Was(page.content); });
     const std::string_view mark = MarkOf(isWhole || sound == pages.end() ? header : sound->header);
@@ -87,7 +87,7 @@ void WriteAheadLog::CopyFile(const std::filesystem::path& to, size_t count) cons
         isOver = isOver || (isSound && page.EndsChange());
         if (!isOver || done.contains(offset)) continue;
         if (isSound) copy.seekp(offset) << page.content;
-        // A page that is damaged here may have moved into the file before.
+        // A page that is damaged in the log may have been moved into the file before.
         if (isSound || page.Was(PageOf(file, offset))) done.insert(offset);
     }
     if (!copy.flush()) throw Database::DiskFull("no room for " + to.string());

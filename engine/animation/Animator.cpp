@@ -2,7 +2,7 @@
 
 namespace {
 
-/// As an axis that is as long as the angle.
+/// The turn as an axis whose length is the angle.
 glm::vec3 AxisOf(glm::quat turn) {
     if (turn.w < 0) turn = -turn;
     const glm::vec3 axis(turn.x, turn.y, turn.z);
@@ -23,7 +23,8 @@ void PoseOf(Playback& playback, const Bones& bones, std::vector<BonePlace>& plac
 
 bool Walks(const Playback& one) { return one.Playing() && one.Playing()->stride > 0; }
 
-/// The part of its clip at which a state begins. Men who enter the same one neither breathe nor step alike.
+/// The part of its clip at which a state begins. It differs each time, so that two figures in the same state neither
+/// breathe nor step alike.
 float BeginOf(const Controller::State& state, const Playback& before) {
     static bool otherFoot = false;
     if (state.steps >= 0) otherFoot = !otherFoot;
@@ -54,7 +55,7 @@ void Animator::Begin() {
 }
 
 void Animator::Enter(int to, float seconds) {
-    if (Walks(now) || blended >= blend) std::swap(now, before);  // else his feet still come out of the walk before
+    if (Walks(now) || blended >= blend) std::swap(now, before);  // else the next steps still follow the last walk
     state = to;
     blend = seconds;
     blended = 0;
@@ -66,12 +67,12 @@ void Animator::Enter(int to, float seconds) {
     if (seconds > 0 && skeleton && skeleton->GetBones()) PoseOf(now, skeleton->GetBones(), first);
 }
 
-/// Each bone goes on as it has moved, and from there into the new clip: what is seen never stops short.
+/// Each bone keeps its speed and is led into the new clip from there, so that no movement stops short.
 void Animator::GoOn(const std::vector<BonePlace>& next, float seconds) {
     if (first.size() != next.size() || seen.size() != next.size() || seenBefore.size() != next.size()) return;
-    // From an arm that throws hard it would otherwise swing far past the new clip.
+    // Without a limit, an arm that has just thrown hard would swing far past the pose of the new clip.
     const auto calm = [this](const glm::vec3& speed) {
-        constexpr float most = 1.5f;  // a seventh of it is seen
+        constexpr float most = 1.5f;  // a seventh of this is the most that is seen
         const float far = glm::length(speed) * blend;
         return far > most ? speed * (most / far) : speed;
     };

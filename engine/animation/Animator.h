@@ -3,8 +3,9 @@
 ///     <Object name="Body">
 ///       <Skeleton/><Animator controller="player"/>      the models below bring the bones and move as one man
 ///
-/// Triggers are taken one a frame in the order in which they were set, so that two set together both play. Hidden with
-/// its object it begins anew when that is shown again; merely disabled it stands still and then goes on.
+/// Triggers are taken one a frame in the order in which they were set, so that two set together both play. When its
+/// object is hidden and shown again, the Animator begins anew. When only the Animator is disabled, it stands still and
+/// then goes on.
 #pragma once
 
 #include "engine/animation/Playback.h"
@@ -12,16 +13,17 @@
 class Animator : public Animated {
 public:
     std::string controller;   // may be exchanged at any time
-    bool keepsState = false;  // even when its object is hidden
+    bool keepsState = false;  // even while its object is hidden
     bool shortBody = false;   // plays clips at the speed made for the smallest body
 
-    /// Leads to the state of that name. One that the controller doesn't know does nothing.
+    /// Leads to the state of that name. A name that the controller doesn't know does nothing.
     void SetTrigger(const std::string& state);
     void ResetTriggers();
     void SetFlag(const std::string& flag, bool on);
-    /// From its beginning, without blending; the pose stands when the call returns, even if disabled.
+    /// Plays the state from its beginning, without blending. The pose stands when the call returns, even if the
+    /// Animator is disabled.
     void Play(const std::string& state);
-    /// As if it had run so much longer already. The events of that time don't come.
+    /// Goes on as if the clip had already run so much longer. The events of that time don't come.
     void Skip(float seconds);
     /// Starts again in the first state and forgets all triggers and flags.
     void Rebind();
@@ -50,14 +52,14 @@ private:
     std::string loadedName;
     const Controller* loaded = nullptr;
     int state = -1;
-    Playback now, before;  // the clip that is played, and the one that his feet come out of
+    Playback now, before;  // the present clip, and the one from which the figure has come
     float blend = 0, blended = 0;
     Ref<Skeleton> skeleton;
-    std::vector<BonePlace> seen, seenBefore;  // in the last two frames
-    float took = 0;                           // seconds from one to the other
-    std::vector<BonePlace> first;             // where the clip begins
+    std::vector<BonePlace> seen, seenBefore;  // the pose of the last two frames
+    float took = 0;                           // seconds between these two
+    std::vector<BonePlace> first;             // the pose in which the present clip begins
     struct Offset {
-        glm::vec3 place, turn, scale, moves, turns;  // how far a bone was from there, and how that changed
+        glm::vec3 place, turn, scale, moves, turns;  // how far a bone was from that pose, and how fast that changed
     };
     std::vector<Offset> offsets;
     std::vector<int> triggers;

@@ -1,5 +1,5 @@
 /// Plays single clips, without states: rims, props, moving pictures. Where an Animator on the same object moves the
-/// same thing, the clip wins; one that has ended keeps its last pose.
+/// same thing, the clip wins. A clip that has ended keeps its last pose.
 #pragma once
 
 #include "engine/animation/Playback.h"

@@ -44,7 +44,7 @@ struct Controller {
         bool anywhere = false, instep = false;
         float steps = -1;           // the part of the clip at which a foot comes down; none: it doesn't matter
         float from = 0, until = 0;  // the part that is played, again and again; 0: the whole clip
-        int next = -1;              // when the clip has ended; none: it keeps its last pose
+        int next = -1;              // the state after the clip's end; none: the clip keeps its last pose
     };
     struct Switch {
         std::string flag;

@@ -4,8 +4,8 @@
 
 namespace {
 
-/// A match places each bone of each man several times a frame. With whole columns that takes a tenth of the time when
-/// memory is checked, and the result is the same to the last bit.
+/// A match places each bone of each man several times a frame. Multiplied by whole columns, that takes a tenth of the
+/// time in a build that checks memory, and the result is the same to the last bit.
 using Column = float __attribute__((vector_size(16)));
 struct Columns {
     Column x, y, z, place;

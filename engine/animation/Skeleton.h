@@ -17,7 +17,7 @@ struct Bone {
     std::string name;
     int parent = -1;  // always an earlier bone
     BonePlace rest;
-    bool bends = true;  // no: it only carries things
+    bool bends = true;  // no: the bone only carries things
 };
 
 /// All figures of one build share their bones.
@@ -29,10 +29,10 @@ class Skeleton : public Component {
 public:
     void SetBones(Bones bones);
     const Bones& GetBones() const { return bones; }
-    /// Makes that bone so much larger than the model's, with all that hangs on it. Clips know nothing of it.
+    /// Makes that bone, with all that hangs on it, so much larger than in the model. Clips know nothing of it.
     void Grow(const std::string& bone, float size);
 
-    /// From each bone's own space into that of the object, in the order of the bones.
+    /// A matrix for each bone, from the bone's own space into that of the object.
     const std::vector<glm::mat4>& Pose() const { return pose; }
     /// Grows with each change of the pose.
     uint32_t PoseVersion() const { return version; }
@@ -44,7 +44,7 @@ public:
     std::vector<BonePlace>& Places() { return places; }
     /// How a bone is turned in the pose, as the object sees it.
     glm::quat TurnOf(int bone) const;
-    /// Turns it by so much, as the object sees it, with all that hangs on it. The pose follows with Moved.
+    /// Turns the bone by so much, as the object sees it, with all that hangs on it. The pose follows with Moved.
     void Turn(int bone, const glm::quat& by);
     void Moved();
 
@@ -79,7 +79,7 @@ public:
 
 private:
     Ref<Skeleton> skeleton;
-    Bones found;  // among which it stands at that place
+    Bones found;  // the bones among which `place` counts
     int place = -1;
 
     NAMES(Anchor, bone)

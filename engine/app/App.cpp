@@ -87,7 +87,7 @@ void App::Run() {
         else
             device.Show();
     }
-    // Who closes the game is away, too. What has to be told to a server gets half a second.
+    // A player who closes the game is away, too. Requests that this causes get half a second.
     Pause(true);
     for (int tries = 0; tries < 50 && Http::Pending(); tries++) {
         Http::Poll();
@@ -97,7 +97,7 @@ void App::Run() {
 
 void App::Step(float seconds) { Loop::Step(seconds); }
 
-/// While a line is typed into, the keys are its own.
+/// While the player types into a line, all keys go to that line.
 static void Press(SDL_Keycode key) {
     const bool back = key == SDLK_ESCAPE || key == SDLK_AC_BACK;
     Input* input = Input::Focused();
@@ -117,7 +117,7 @@ void App::Listen() {
     }
 }
 
-/// Hands the window's news to whom they concern.
+/// Hands the window's events to the parts of the engine that they concern.
 void App::Hear(const SDL_Event& event) {
     const auto pixel = [this](int x, int y) {
         return glm::vec2(float(x) * device.PixelsPerPoint(),
@@ -126,7 +126,7 @@ void App::Hear(const SDL_Event& event) {
     const auto finger = [&] {
         return glm::vec2(event.tfinger.x * float(device.Width()), (1 - event.tfinger.y) * float(device.Height()));
     };
-    const auto isClick = [&] {  // and no finger that SDL reports as a mouse as well
+    const auto isClick = [&] {  // and not a finger that SDL also reports as a mouse
         return event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT;
     };
     switch (event.type) {
@@ -175,7 +175,7 @@ void App::Pause(bool on) {
     if (on) Preferences::Save();
 }
 
-/// Whoever builds a world or opens a page needs far more memory than he keeps.
+/// Building a world or opening a page takes far more memory than what stays in use afterwards.
 void App::GiveBackMemory() {
     constexpr double pause = 0.5;  // seconds
     if (Clock::realNow < memoryGivenBack + pause) return;
@@ -194,7 +194,7 @@ void App::Draw() {
     }
     Camera::SetScreen(width, height);
     Canvas::PlaceAll();
-    if (!draws || paused) return;  // nobody looks
+    if (!draws || paused) return;  // nobody would see the picture
 
     painter.Begin(width, height);
     world.DrawPanels();

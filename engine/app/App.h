@@ -21,15 +21,15 @@ public:
     explicit App(const Options& options);
     ~App();
 
-    /// Until the player leaves.
+    /// Runs the game until the player leaves.
     void Run();
-    /// One frame, as if so much time had passed.
+    /// Runs one frame, as if so much time had passed.
     void Step(float seconds);
-    /// What was drawn last; a routine asks for it after waiting for FrameDrawn.
+    /// The picture that was drawn last. A routine asks for it after waiting for FrameDrawn.
     static Bitmap Picture() { return screen->Picture(); }
     static void Leave();
 
-    bool draws = true;  // no: everything is laid out but nothing painted, for who is in a hurry
+    bool draws = true;  // no: everything is laid out but nothing painted, which saves time
 
 private:
     void OpenScreens(const std::string& language);
@@ -46,7 +46,7 @@ private:
     Painter painter;
     WorldPainter world;
     bool typing = false, paused = false;
-    double memoryGivenBack = 0;  // when that was last tried
+    double memoryGivenBack = 0;  // when GiveBackMemory was last called
     static bool leaving;
     static const Device* screen;  // a program has one App
 };

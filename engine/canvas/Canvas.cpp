@@ -24,7 +24,8 @@ Element* Arranged(const Object& child) {
     return child.OwnActive() && !child.Get<Canvas>() ? child.Get<Element>() : nullptr;
 }
 
-/// Below half a step of the screen's colours nothing shows: a veil that only keeps touches away isn't painted.
+/// An alpha below half a step of the screen's colours can't be seen, so a veil that only keeps touches away isn't
+/// painted.
 bool IsSeen(const Colour& tint) { return tint.a >= 0.5f / 255; }
 
 float PixelsAUnit(const glm::mat3x2& m) { return std::sqrt(std::abs(m[0].x * m[1].y - m[1].x * m[0].y)); }
@@ -87,7 +88,7 @@ void Canvas::Settle(Element& element) {
         }
 }
 
-/// Sizes that hang on the parent's, once that is known. True when one has changed.
+/// Sets the sizes that depend on the parent's size, once that is known. True when one of them has changed.
 bool Canvas::Stretch(Element& element) {
     bool changed = false;
     for (Object* child : element.object().Children()) {
@@ -126,7 +127,8 @@ void Canvas::Arrange() {
     const Object* parent = object().Parent();
     const Element* around = parent ? parent->GetAbove<Element>() : nullptr;
     glm::vec2 pivot = root->Pivot();
-    // From the page's lower left corner; within another screen, from the middle of the element that holds it.
+    // Counted from the page's lower left corner or, within another screen, from the middle of the element that holds
+    // this one.
     glm::vec2 place(root->node.x + pivot.x * root->node.width,
                     page.height - root->node.y - pivot.y * root->node.height);
     if (around) {
@@ -240,7 +242,7 @@ void Canvas::Draw(Painter& painter, uint32_t at) {
         if (element->Enabled() && !whole) element->Draw(painter, area);
         if (inside == Inside::Masked) painter.UseMask(node.clip == LayoutNode::Hole);
     }
-    const Element* list = items[item.parent].element;  // this may be the grid in which its rows stand
+    const Element* list = items[item.parent].element;  // the list, if this element is the grid with its rows
     for (uint32_t child = at + 1; child < item.next; child = items[child].next) {
         const Element* row = items[child].element;
         if (row && element && IsFarOff(row->node, element->node, element->scrolled)) continue;
@@ -254,7 +256,7 @@ void Canvas::Draw(Painter& painter, uint32_t at) {
 void Canvas::PlaceAll() {
     Typesetter& type = *Screens::Shared().type;
     for (int tries = 0, sheet = -1; sheet != type.sheet.cleared && tries < 3; tries++) {
-        sheet = type.sheet.cleared;  // glyphs that find no room throw out those of other texts
+        sheet = type.sheet.cleared;  // when the sheet is full, new glyphs throw out those of other texts
         for (Canvas* canvas : Uppermost()) canvas->Place();
     }
 }
@@ -270,14 +272,14 @@ void Canvas::DrawAll(Painter& painter) {
 bool Canvas::EachAt(glm::vec2 pixel, const std::function<bool(Element&)>& visit) {
     auto& canvases = Uppermost();
     for (size_t c = canvases.size(); c--;) {
-        // What was destroyed after the last picture is still in the list.
+        // The list still holds elements that were destroyed after the last picture.
         if (canvases[c]->listedTree != canvases[c]->object().TreeVersion()) canvases[c]->Place();
         auto& items = canvases[c]->items;
         for (size_t i = items.size(); i--;) {
             Element* element = items[i].element;
             if (!element || items[i].tint.a <= 0 || !element->Covers(pixel, element->Get<Control>() ? leastControl : 0))
                 continue;
-            bool cut = false;  // outside of a list that has scrolled it away
+            bool cut = false;  // the element lies outside of the list that has scrolled it away
             for (uint32_t outer = items[i].parent; !cut && outer; outer = items[outer].parent)
                 if (Element* around = items[outer].element; around && around->node.Cuts()) cut = !around->Covers(pixel);
             if (!cut && visit(*element)) return true;

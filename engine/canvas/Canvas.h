@@ -5,16 +5,17 @@
 
 class Canvas : public Component {
 public:
-    /// Later ones are drawn over earlier ones; equal ones in the order of the tree.
+    /// Canvases of higher order are drawn over lower ones, those of equal order as they stand in the tree.
     int order = 0;
-    /// At once, when sizes are needed inside a call; else it happens before the next frame is drawn.
+    /// Arranges the screen at once, when sizes are needed inside a call. Otherwise that happens before the next frame
+    /// is drawn.
     void Arrange();
     void Changed() { changed = true; }
 
     /// Measures what has changed and puts everything in its place.
     static void PlaceAll();
     static void DrawAll(Painter& painter);
-    /// From the front to the back, what lies at that place: visit returns false to go on.
+    /// Calls `visit` with each element at that place, from the front to the back, until it returns true.
     static bool EachAt(glm::vec2 pixel, const std::function<bool(Element&)>& visit);
 
     /// Puts one element where its parent's arrangement and scrolling have it.

@@ -26,7 +26,7 @@ void Control::SetInteractable(bool on) {
 }
 
 void Control::Do(const std::vector<Call>& calls, const Value& own) {
-    for (const Call& call : std::vector(calls)) {  // an operation may end this very control
+    for (const Call& call : std::vector(calls)) {  // an operation may destroy this very control
         if (!call.target || !call.operation) continue;
         const Value& argument = std::holds_alternative<std::monostate>(call.argument) ? own : call.argument;
         Guarded([&] { call.operation->Call(*call.target, argument); }, call.operation->name);
@@ -38,7 +38,7 @@ void Control::Down() {
     Element& face = Face();
     if (face.node.look) face.held = Screens::Shared().kit->FindLook(face.node.look->name + ".down");
     if (onPress) onPress(*this);
-    const bool acts = !hold.empty();  // what it does may end this very control
+    const bool acts = !hold.empty();  // its action may destroy this very control
     Do(hold);
     if (acts && onUse) onUse();
 }
@@ -63,7 +63,7 @@ void Control::Frame() {
         }
         if (std::abs(depth) < 0.01f && std::abs(speed) < 0.1f) depth = speed = 0;
     }
-    constexpr float tallest = 900;  // beyond it, a page to be tapped anywhere would show what lies behind its edges
+    constexpr float tallest = 900;  // a taller one, such as a page, would bare what lies behind its edges
     Face().sunk = Face().Size().y > tallest ? 0 : depth;
 }
 
@@ -116,13 +116,14 @@ void Toggle::Set(bool to) {
     if (to && group)
         for (Toggle* other : group->AllBelow<Toggle>())
             if (other != this && other->group == group) other->Set(false);
-    if (self) Do(change, Value(to));  // what the file binds, then what code has set: either may end this very control
+    if (self) Do(change, Value(to));  // the file's calls, then the code's; each may destroy this control
     if (!self || !changed) return;
     auto now = changed;  // it may set another one
     Guarded([&] { now(to); }, "change of a control");
 }
 
-/// The chosen one of a group stays on. Code hears of the tap all the same: a tab then shows its page's beginning.
+/// A tap doesn't switch off the chosen toggle of a group. Code hears of the tap all the same, so that a tab can lead
+/// back to the beginning of its page.
 void Toggle::Up(bool inside) {
     Ref<Toggle> self = this;
     bool was = IsHeld();
@@ -198,7 +199,7 @@ void Scroll::Turn(float units) {
 void Scroll::Frame() {
     float seconds = Clock::realDelta, longest = Longest();
     if (pulled) {
-        speed *= std::exp(-12 * seconds);  // a finger that rests before it is lifted throws nothing
+        speed *= std::exp(-12 * seconds);  // a finger that rests before it is lifted doesn't throw the list
         return;
     }
     if (way.Running()) return;
@@ -231,7 +232,7 @@ void Input::Focus() {
     if (begins && focused) focused->Leave();
     focused = this;
     if (begins) beganAt = Clock::realNow;
-    constexpr double quick = 0.4;  // elsewhere, too, it takes two taps to mark a word
+    constexpr double quick = 0.4;  // seconds; two quick taps mark the text, as elsewhere
     marked = (begins || (marked && Clock::realNow - beganAt < quick)) && !Get().empty();
 }
 
@@ -264,7 +265,8 @@ void Input::Erase() {
     Set(text);
 }
 
-/// While somebody types, a cursor blinks after the last letter. What the next letter replaces is marked instead.
+/// While the player types, a cursor blinks after the last letter. When the next letter will replace the text, the text
+/// is marked instead.
 void Input::Draw(Painter& painter, const Rect& area) {
     const float size = node.text.Size(), wide = node.text.FittedWidth(), free = area.width - wide;
     const bool middle = node.aligned == LayoutNode::Middle, leftwards = !middle && Screens::RightToLeft();
@@ -289,7 +291,7 @@ struct Hold {
 };
 std::vector<Hold> holds;
 
-/// What a box covers wholly can't be pressed through it, unless the box belongs to it.
+/// A control that a box covers wholly can't be pressed through the box, unless the box belongs to the control.
 bool Hides(const Element& box, const Element& target) {
     for (const Object* at = &box.object(); at; at = at->Parent())
         if (at == &target.object()) return false;
@@ -297,7 +299,8 @@ bool Hides(const Element& box, const Element& target) {
     return box.Covers(corners[0]) && box.Covers(corners[2]);
 }
 
-/// A finger may slip a little, and what rises above a control belongs to it: a card's sign, the chosen tab.
+/// A finger may miss the control a little. Whatever rises above a control, such as a card's sign or the icon of the
+/// chosen tab, belongs to it.
 bool Reaches(const Control& control, glm::vec2 place) {
     constexpr float least = leastControl + 40, above = 48;
     const Element& element = *control.Get<Element>();
@@ -306,7 +309,7 @@ bool Reaches(const Control& control, glm::vec2 place) {
     return element.Covers(place, least) || element.Covers(place - rise, least);
 }
 
-/// The control in front.
+/// Finds the control in front at the place of the touch.
 Hold Catch(const Touch& touch) {
     Hold hold{touch.finger, {}, {}, touch.place};
     std::vector<const Element*> boxes;
@@ -352,7 +355,7 @@ float PixelsAUnit() {
 }  // namespace
 
 bool IsSecondTap(glm::vec2 place) {
-    // Seconds from one tap to the next. Who has closed something needs longer to see that it has gone.
+    // Seconds from one tap to the next. After closing something, people need longer to see that it has gone.
     constexpr double quick = 0.3, surprised = 0.45;
     constexpr float fingertip = 60;  // units
     const bool gone = !lastTap.control || !lastTap.control->object().Active();
@@ -364,7 +367,7 @@ namespace {
 
 void Begin(const Touch& touch) {
     Hold& hold = holds.emplace_back(Catch(touch));
-    // A switch whose two buttons take turns can be tapped as quickly as one likes.
+    // Two buttons below the same parent may take turns as a switch, which can be tapped as quickly as one likes.
     if (hold.control && hold.control->object().Parent() != lastTap.around.Get() && IsSecondTap(touch.place))
         hold.control = nullptr;
     Ref<Control> control = hold.control;
@@ -390,7 +393,7 @@ void End(const Hold& hold, glm::vec2 place) {
     hold.control->Up(inside);
 }
 
-/// Without a finger on the glass the wheel turns the list in front.
+/// Without a finger on the glass, the mouse wheel scrolls the list in front.
 void TurnList(float wheel) {
     Canvas::EachAt(Touches::Place(), [wheel](Element& element) {
         auto* list = element.object().GetAbove<Scroll>();

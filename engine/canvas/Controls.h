@@ -15,17 +15,17 @@ public:
     /// A closed control wears its look's `off` and does nothing.
     void SetInteractable(bool on);
     bool Interactable() const { return interactable; }
-    /// Seen and open, and nothing before it keeps fingers off it.
+    /// The control is seen and open, and nothing in front of it keeps fingers off it.
     bool IsInReach() const;
-    /// Is told of every press in the game, for whoever keeps count.
+    /// Is called with every press in the game, so that somebody can count them.
     static std::function<void(Control&)> onPress;
-    /// Is told whenever a button or toggle was used, after all that this has set going. A button that works as long as
-    /// it is held tells at once, and not again when it is let go.
+    /// Is called whenever a button or toggle has been used, after everything that it does. For a button that works as
+    /// long as it is held, the call comes at the beginning only.
     static std::function<void()> onUse;
 
     // ---- Called while a finger is on it
     void Down();
-    /// `inside`: the finger is lifted over it, and no list has taken it over.
+    /// `inside`: the finger was lifted over the control, and no list has taken the finger over.
     virtual void Up(bool inside);
     bool IsHeld() const { return held; }
 
@@ -40,15 +40,15 @@ protected:
 
 private:
     bool interactable = true, held = false;
-    const Look* open = nullptr;  // its look while it is closed
-    float depth = 0, speed = 0;  // how far it has sunk
+    const Look* open = nullptr;  // its usual look, remembered while it is closed
+    float depth = 0, speed = 0;  // how far it has sunk in, and how fast that changes
 };
 
 class Button : public Control {
 public:
-    /// As if a finger had pressed it; a closed or hidden one does nothing.
+    /// Does what a tap would do; a closed or hidden button does nothing.
     void Press();
-    /// Instead of what was set before; what the file binds stays.
+    /// Replaces the action that was set before. Whatever the file binds to the button stays.
     void SetAction(std::function<void()> to) { action = std::move(to); }
     void Up(bool inside) override;
 
@@ -58,15 +58,15 @@ private:
     std::function<void()> action;
 };
 
-/// Shows its first and third child while it is on, its second while it is off. Of a group, one is on.
+/// Shows its first and third child while it is on, its second while it is off. In a group, one toggle is on.
 class Toggle : public Control {
 public:
     bool IsOn() const { return on; }
-    /// Tells of the change inside the call, on or off, but only when it really is one.
+    /// Switches it and, if that changes anything, calls back before this call returns.
     void Set(bool on);
     void SetSilently(bool on);
     void OnChange(std::function<void(bool)> to) { changed = std::move(to); }
-    /// The same before anything is shown or hidden.
+    /// `to` is called before the change shows or hides anything.
     void BeforeChange(std::function<void(bool)> to) { changing = std::move(to); }
     void Up(bool inside) override;
     void Created() override { Show(); }
@@ -82,16 +82,17 @@ private:
     std::function<void(bool)> changing, changed;
 };
 
-/// Moves a column or row that is longer than its room. Position 1 is the beginning, 0 the end; what fits is at 1.
+/// Moves a column or row that is longer than its room. Position 1 is the beginning, 0 the end; a list that fits its
+/// room is at 1.
 class Scroll : public Element {
 public:
     float Position() const;
     void SetPosition(float to);
     /// There is more in it than it can show at once.
     bool IsLong() const { return Longest() > 0; }
-    /// So that this element of the list can be seen, in the middle if possible.
+    /// Scrolls until this element of the list can be seen, in the middle if possible.
     void ScrollTo(const Element& row, float seconds = 0);
-    /// Of any change, by finger, by code or by the list's length.
+    /// `to` is called with the position after any change, be it by a finger, by code or by the list's length.
     void OnMove(std::function<void(float)> to) { moved = std::move(to); }
     /// The list comes to rest only at whole multiples of so many units; 0 allows any place.
     float snap = 0;
@@ -108,12 +109,12 @@ private:
     float Room() const { return node.sideways ? node.width : node.height; }
     float Longest() const { return std::max(0.f, node.content - Room()); }
     void MoveTo(float to);
-    void Halt();  // whatever moves it
+    void Halt();  // ends all movement
     bool pulled = false;
     float speed = 0, told = 1;
     std::function<void(float)> moved;
     std::optional<float> goal;  // where it comes to rest
-    Tween way;                  // to a row
+    Tween way;                  // the movement to a row
 };
 
 /// A line to type into. The system's keyboard comes while it has the caret.
@@ -121,12 +122,12 @@ class Input : public Text {
 public:
     /// Number of letters as the server counts them, two for rare ones; 0: any.
     int most = 0;
-    /// Of any change, by the player or by code.
+    /// `to` is called after any change, by the player or by code.
     void OnChange(std::function<void(const std::string&)> to) { changed = std::move(to); }
     void OnDone(std::function<void(const std::string&)> to) { done = std::move(to); }
     void Set(std::string text) override;
-    /// Marks what stands there, so that typing replaces it. A later tap takes the mark away, and typing goes on with
-    /// it.
+    /// Gives the line the caret and marks its text, so that typing replaces it. A later tap takes the mark away, and
+    /// typing goes on after the text.
     void Focus();
     /// Typing is over.
     void Leave();
@@ -151,5 +152,6 @@ private:
 void TouchControls();
 /// The finger went down on a control or a box: what lies behind the screens leaves it alone.
 bool IsOnScreen(int finger);
-/// A tap on a control may open or close a page. A quick second one at that place isn't meant for what it finds there.
+/// A tap on a control may open or close a page. A quick second tap at that place isn't meant for the control that now
+/// lies there.
 bool IsSecondTap(glm::vec2 place);

@@ -9,7 +9,7 @@ void Element::SetLook(std::string_view name) {
     if (!look && !name.empty()) return Log::Error(object().name, ": there is no look \"", name, "\"");
     if (look == node.look) return;
     node.look = look;
-    Changed();  // words on it take its colour
+    Changed();  // words on a look take its colour
 }
 
 void Element::SetWidth(float to) {
@@ -128,8 +128,9 @@ static GlyphLook LookOf(const LayoutNode& node, bool filled) {
 }
 
 void Text::Prepare(float pixels, float usual) {
-    // While it grows or shrinks, the glyphs that are there do; at rest they are drawn sharp. Whatever is first seen
-    // while it grows out of nothing has them at their usual size, since tiny ones would become a smear.
+    // While the text grows or shrinks, its present glyphs are enlarged or reduced; at rest they are drawn anew, and
+    // sharp. A text that is first seen while it grows out of nothing begins with glyphs of its usual size, since
+    // enlarged tiny ones would be a smear.
     bool moving = pixels <= 0 || std::abs(pixels - lastPixels) > 1e-5f * pixels;
     lastPixels = pixels;
     if (moving && listed.pixels > 0)

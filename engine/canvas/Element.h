@@ -26,26 +26,26 @@ public:
 
     // ---- Rectangle
     glm::vec2 Size() const { return {node.width, node.height}; }
-    /// Takes the place of what the file says; the screen arranges itself again.
+    /// Replaces the width that the file gives; the screen then arranges itself again.
     void SetWidth(float to);
     void SetHeight(float to);
-    /// Where they are on the screen: lower left, lower right, upper right, upper left.
+    /// The corners' places on the screen: lower left, lower right, upper right, upper left.
     std::array<glm::vec2, 4> Corners() const;
     glm::vec2 Middle() const;
     bool Covers(glm::vec2 pixel, float leastSize = 0) const;
 
-    /// A place of its own, outside the arrangement: between two points of the parent's rectangle (0 to 1, y up), so
-    /// many units from there, and so much larger than what lies between them.
+    /// A place outside the arrangement: between the points `low` and `high` of the parent's rectangle (0 to 1, y up),
+    /// moved by `position` and enlarged by `size`, both in units.
     struct Anchors {
         glm::vec2 low{0.5f}, high{0.5f}, pivot{0.5f}, position{0}, size{0};
     };
     void SetAnchors(const Anchors& to);
 
-    /// Is called when something has changed that the arrangement depends on.
+    /// To be called when something has changed on which the arrangement depends.
     void Changed();
-    /// Draws itself; what lies inside follows. The rectangle is in the element's own units.
+    /// Draws the element alone; its children are drawn after it. The rectangle is in the element's own units.
     virtual void Draw(Painter& painter, const Rect& area);
-    /// Before the frame is drawn: how large it will be seen, and how large its canvas is, in pixels to the unit.
+    /// Is called before the frame is drawn, with the pixels that a unit has for this element, and for its canvas.
     virtual void Prepare(float /*pixels*/, float /*usual*/) {}
 
     LayoutNode node;
@@ -60,13 +60,13 @@ protected:
     friend class Canvas;
     friend class Control;
     glm::vec2 Pivot() const;  // in parts, from left and top
-    /// Where its inside moves when it is scrolled on: up, or against the reading direction.
+    /// The direction in which its content moves when it is scrolled on: up, or against the reading direction.
     glm::ivec2 ScrollWay() const;
     Rect Area() const;
     std::optional<Anchors> anchors;
     const Look* held = nullptr;  // takes the look's place while a finger is on it
     float sunk = 0;              // how far the finger has pressed it in, 0 to 1
-    float scrolled = 0;          // how far its inside has moved
+    float scrolled = 0;          // how far its content has moved
 };
 
 class Text : public Element {
@@ -103,10 +103,10 @@ public:
     /// An icon, a drawing or a look of the kit, or a large picture by its path under assets/. An empty name shows
     /// nothing.
     void SetPicture(std::string_view name);
-    /// What a camera draws, or a picture made by code. It must live as long as it is shown.
+    /// Shows what a camera draws, or a picture made by code. The picture must live as long as it is shown.
     void SetPicture(const Picture* picture);
     const std::string& PictureName() const { return node.picture; }
-    /// Of one that fills: how much of it is shown, 0 to 1.
+    /// How much of the picture is shown, 0 to 1, if it is one that fills.
     void SetPart(float to) { node.part = std::clamp(to, 0.f, 1.f); }
     float Part() const { return node.part; }
 

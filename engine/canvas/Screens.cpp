@@ -22,14 +22,15 @@ Element* MakeElement(LayoutNode::Kind kind) {
     }
 }
 
-/// Stands at the place of a screen until that is made.
+/// Stands in the place of a screen until the screen is made.
 class Unmade : public Component {
 public:
     explicit Unmade(const LayoutNode& node) : node(&node) {}
     void Make();
 
 private:
-    /// It is being shown: nothing inside may come to life before all of it is there.
+    /// Comes when the place is shown for the first time. Nothing inside may come to life before the whole screen is
+    /// there.
     void Created() override {
         if (!node) return;
         object().SetActive(false);
@@ -48,7 +49,7 @@ public:
         for (Made& one : made) Bind(one);
         return object;
     }
-    /// What lies inside a place that was left empty until now.
+    /// Fills a place that was left empty until now.
     void BuildInside(const LayoutNode& node, Object& place) {
         if (Component* own = MakeClass(*node.binding)) AddClass(*place.Get<Element>(), place, own);
         AddInside(node, *place.Get<Element>(), Made::Inside);
@@ -100,7 +101,7 @@ private:
         return object;
     }
 
-    /// That of the field that it fills, or else of its class; the key of its text follows.
+    /// An object is named after the field that it fills, or else after its class; the key of its text follows.
     static std::string NameOf(const Binding& binding) {
         const std::vector<Binding::Target>& fields = binding.fields.empty() ? binding.ownFields : binding.fields;
         std::string name = fields.empty() ? "" : fields[0].name;
@@ -118,7 +119,7 @@ private:
         std::unique_ptr<Named> made(type->make());
         auto* component = dynamic_cast<Component*>(made.get());
         if (IsLeftOut(binding) && !dynamic_cast<Element*>(component)) return nullptr;
-        if (component) made.release();  // else a record that is called like a piece of this screen
+        if (component) made.release();  // else the class is no component and only happens to have that name
         return component;
     }
 
@@ -130,7 +131,7 @@ private:
     void AddInside(const LayoutNode& node, Element& element, Made::Part part) {
         const Binding& binding = BindingOf(node);
         Object& object = element.object();
-        if (node.kind != LayoutNode::Input) {  // which takes the caret, and tells of its changes by itself
+        if (node.kind != LayoutNode::Input) {  // an Input takes the caret and tells of its changes by itself
             if (!binding.change.empty() || binding.on || !binding.shows.empty())
                 object.Add<Toggle>();
             else if (binding.IsControl() || !binding.release.empty())
@@ -140,8 +141,8 @@ private:
         for (const LayoutNode* child : Screens::Shared().kit->Whole(node).children) Add(*child, &object);
     }
 
-    /// It has a place, or the class around it holds it as a Screen<T>: no other field for an element is anything but a
-    /// reference.
+    /// Whether the element is a place, or the class around it holds it as a Screen<T>. Any other field for an element
+    /// is a reference.
     static bool IsMadeLater(Object* parent, const Binding& binding) {
         if (binding.isPlace) return true;
         if (binding.type.empty() || binding.fields.empty()) return false;
@@ -154,7 +155,7 @@ private:
     static Element* Owner(const Element& from, const Binding& binding, const std::string& type) {
         return Owner(from.object().Parent(), binding, type);
     }
-    /// The element where the class begins that a name belongs to.
+    /// Finds the element whose class the name belongs to.
     static Element* Owner(Object* parent, const Binding& binding, const std::string& type) {
         int skip = binding.outside;
         for (Object* at = parent; at; at = at->Parent()) {
@@ -171,7 +172,7 @@ private:
         Log::Error(binding.Place(), ": ", parts...);
     }
 
-    /// A word may also be the name of a colour.
+    /// Fills a field. `colour` is given when the word may also be the name of a colour.
     static void Fill(Element* owner, const Binding& binding, const Binding::Target& target, const Value& value,
                      const Colour* colour = nullptr) {
         if (!owner || !owner->self) return;  // no such class, or a template's copy
@@ -288,7 +289,7 @@ Object* Put(const LayoutNode& node, const std::string& name, Object* parent) {
     return object;
 }
 
-/// An icon that is shown larger than the others has a file of its own.
+/// Begins to read the finer file that icons have for being shown large.
 void FetchFiner(const LayoutNode& node) {
     const Screens::Setup& shared = Screens::Shared();
     const Picture* picture = shared.pictures->Has(node.picture) ? shared.pictures->Find(node.picture) : nullptr;

@@ -15,34 +15,34 @@ struct Setup {
     std::function<std::string(const std::string& key)> words;
     float above = 0, below = 0;  // pixels that notch and system line take
     int width = 1080, height = 1920;
-    std::map<std::string, LayoutTree> previews;  // those that were opened; they point into the kit
+    std::map<std::string, LayoutTree> previews;  // the previews that were opened; they point into the kit
 };
 Setup& Shared();
 bool RightToLeft();
 
-/// The screen of that class, with its class and fields filled. Below an element it fills the page like any other;
-/// without a parent it is a canvas of its own. What a file or class gets wrong is logged with file and line, the rest
-/// stands.
+/// Makes the screen of that class, with its class and fields filled. Below a parent it is arranged like any other
+/// element; without one it is a canvas of its own. Mistakes in the file or the class are logged with file and line, and
+/// the rest is built nevertheless.
 Object* Open(const std::string& name, Object* parent = nullptr);
-/// Reads one that will soon be opened, and the pictures that it shows at first.
+/// Reads a screen that will soon be opened, and the pictures that it shows at first.
 void Fetch(const std::string& name);
-/// As previews show it: filled with samples, before what stands behind it. Classes of screens would ask for a club, so
-/// they are left out unless the file says `awake="yes"`.
+/// Makes the screen as previews show it: filled with samples, and with whatever stands behind it. The classes of
+/// screens would ask for a club, so they are left out unless the file says `awake="yes"`.
 Object* OpenPreview(const std::string& name, const std::string& state = {});
 
-/// Another language: all texts with a key are written anew, the arrangement turns round where it has to.
+/// Writes all texts that have a key anew, and mirrors the arrangement if the language runs from right to left.
 void SetLanguage(const std::string& code);
 
-/// Makes what a Screen<T> or a place stands for, once.
-/// False when its class can't be made: then its place stays empty.
+/// Makes the screen for which a place or a Screen<T> stands, unless it is made already. False when its class can't be
+/// made: then the place stays empty.
 bool Make(Object& place);
 
 }  // namespace Screens
 
 /// For a class whose file names many other screens, each with its place: `<PopupCondition place="popupCondition"/>`.
-/// They are made when they are first asked for or shown, and found by their class:
+/// These screens are made when they are first asked for or shown, and found by their class:
 /// `Get<PopupCondition>().Open(player)`. Where several places have the same class, the place's name tells them apart.
-/// Places inside those that are made are found as well.
+/// Places inside screens that are already made are found as well.
 class Places {
 public:
     template <class T>
@@ -56,7 +56,7 @@ public:
         const Ref<Object> place = Place<T>(name);
         return place ? place->template Get<T>() : nullptr;
     }
-    /// Of all that are made, those that have something in common.
+    /// All screens made so far that derive from a common class.
     template <class Base>
     std::vector<Base*> AllMade() const {
         std::vector<Base*> made;
@@ -78,7 +78,8 @@ private:
     std::vector<std::pair<const Class*, Ref<Object>>> places;
 };
 
-/// A field for one screen inside this one that is made in the same way. Its class need only be known where it is used.
+/// A field for one screen inside another. It is made when it is first asked for or shown, and its class need only be
+/// known where it is used.
 ///
 ///     Screen<class GuideMission> guideMission;        guideMission->Init();
 template <class T>
@@ -109,6 +110,6 @@ template <class T>
 struct IsScreen : std::false_type {};
 template <class T>
 struct IsScreen<Screen<T>> : std::true_type {};
-/// So that files can fill such fields.
+/// Lets files fill such fields.
 template <class T>
 requires IsScreen<T>::value T As(const Value& value) { return T(As<Ref<Object>>(value)); }

@@ -8,7 +8,7 @@ class BinaryReader {
 public:
     /// `kind` names what the file has to hold, with its version: "clips 1".
     BinaryReader(const std::filesystem::path& path, std::string_view kind);
-    /// Only these bytes of one that has been read before.
+    /// A part of a file that has been read before.
     struct Piece {
         std::size_t from = 0, size = 0;
     };
@@ -33,8 +33,8 @@ public:
     std::string ReadText();
 
     std::size_t At() const { return at; }
-    void Check(bool sound) const;  // throws unless it is
-    void Finish() const;           // nothing may be left over
+    void Check(bool sound) const;  // throws unless the content is sound
+    void Finish() const;           // throws if anything is left over
 
 private:
     void Fetch(std::istream& file, std::size_t size);

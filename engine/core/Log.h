@@ -5,10 +5,11 @@
 
 namespace Log {
 
-/// Takes every line instead of the error stream; tests read complaints with it. An empty one gives the stream back.
+/// Sends every line to the listener instead of the error stream, so that tests can read complaints. An empty listener
+/// brings the stream back.
 void Listen(std::function<void(std::string_view)> listener);
 void Write(const std::string& line);
-/// For what goes wrong again and again: the same line is written once.
+/// Writes the same line only once, for what goes wrong again and again.
 void WriteOnce(const std::string& line);
 
 template <class... Parts>
@@ -28,7 +29,8 @@ void Error(const Parts&... parts) {
 
 }  // namespace Log
 
-/// Calls back into code that may fail: an error ends only this call and is logged with the place.
+/// Calls back into code that may fail: an error ends only this call and is logged with `where`. False when there was
+/// one.
 template <class Call, class... Where>
 bool Guarded(Call&& call, const Where&... where) {
     try {

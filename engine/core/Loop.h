@@ -18,12 +18,12 @@ enum class Phase {
     Destruction
 };
 
-/// Time as the game sees it. A game may run faster than life, and a film stops it.
+/// Time as the game sees it. A game may run faster than real time, and a film stops it.
 struct Clock {
     static float scale;          // 0 to 3
-    static float slowMotion;     // a part of that, for the next frame only: nobody can leave the game slow
+    static float slowMotion;     // a part of `scale`, for the next frame only: no caller can leave the game slow
     static float delta;          // seconds of game time since the last frame
-    static float passing;        // the same for what Loop::Hold doesn't hold
+    static float passing;        // the same for objects that Loop::Hold doesn't stop
     static float realDelta;      // the same for motions that a match's pace must not touch
     static double now, realNow;  // since the start
     static uint64_t frame;
@@ -34,28 +34,28 @@ struct Clock {
 struct Loop {
     /// A module's work in each frame; physics work runs in each fixed step, before the objects' own.
     static void At(Phase phase, std::function<void()> work, const void* owner = nullptr);
-    /// Ends all work of that owner.
+    /// Ends all work that was given with that owner.
     static void Forget(const void* owner);
     static void Step(float realSeconds);
-    /// In the background game time stands still; real time goes on, and with it the requests.
+    /// While the application is in the background, game time stands still. Real time and requests go on.
     static void Pause(bool paused);
-    /// Game time stands still for all that there is, and goes on for what begins or is shown from now on: a screen that
-    /// is about to lie over the game moves as ever, and the game waits behind it.
+    /// Stops game time for everything that is there now. It goes on for whatever begins or is shown later, so that a
+    /// screen over the game moves as usual while the game waits behind it.
     static void Hold(bool held);
     static bool IsHeld();
     static void Quit();
 };
 
-/// While one lives, new objects are only put together; they come to life when the last one ends, all created first,
-/// then shown.
+/// While an Assembly lives, new objects are only put together. They come to life when the last Assembly ends: first all
+/// are created, then all are shown.
 class Assembly {
 public:
     Assembly();
     ~Assembly();
 };
 
-/// The first active object's component of that class in all loaded scenes. An answer is remembered as long as it lives,
-/// hidden or not; nothing is ever made by asking.
+/// The first active object's component of that class in all loaded scenes. The component that was found is remembered
+/// as long as it lives, even while it is hidden. Asking never makes one.
 template <class T>
 T* Find();
 

@@ -9,16 +9,16 @@ namespace {
 struct Register {
     std::unordered_map<std::string_view, std::unique_ptr<Class>> classes;
     std::vector<const Class*> all;
-    /// For each class that objects really have: its names, the nearest class first.
+    /// For each class whose objects were asked for names: its names and those of its base classes.
     std::unordered_map<std::type_index, std::unordered_map<std::string_view, const Name*>> known;
 };
 
 Register& TheRegister() {
-    static auto* instance = new Register;  // filled by static objects of all sources, so it must be there before them
+    static auto* instance = new Register;  // made at its first use, since static objects of all sources fill it
     return *instance;
 }
 
-/// The Named of that class on the object, else on the first one below it, hidden ones included.
+/// Finds a component of that class on the object or below it, on hidden objects, too.
 Named* FindNamed(Object& object, bool (*is)(const Named&)) {
     for (auto& component : object.Components())
         if (is(*component)) return component.get();

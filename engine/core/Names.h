@@ -48,7 +48,7 @@ inline constexpr bool isMaybe<Maybe<T>> = true;
 std::string_view KindOf(const Value& value);
 [[noreturn]] void Refuse(const Value& value);
 double NumberIn(const Value& value);
-/// Numbers with blanks between them; throws WrongValue when there are not just so many.
+/// Reads numbers with blanks between them. Throws WrongValue unless there are exactly as many as `numbers` holds.
 void NumbersIn(const Value& value, std::span<float> numbers);
 Ref<Object> ObjectIn(const Value& value);
 Named* NamedIn(const Value& value, bool (*is)(const Named&));
@@ -130,7 +130,7 @@ struct Class {
 
 /// Finds a name of an object's class or of those it derives from, the nearest first; none when nobody lists it.
 const Name* FindName(const Named& object, std::string_view name);
-/// All that it answers to.
+/// All names to which the object answers.
 const std::unordered_map<std::string_view, const Name*>& NamesOf(const Named& object);
 
 namespace names {

@@ -37,7 +37,7 @@ int assemblies = 0;
 
 // ---------------------------------------------------------------- Life
 
-/// Two rounds, so that whatever is shown finds everything else created.
+/// Creates all components first and shows them afterwards, so that a component that is shown finds all others created.
 void World::Wake(const std::vector<Object*>& tops) {
     std::vector<std::pair<Ref<Component>, int>> woken;
     auto collect = [&](auto& self, Object& object) -> void {
@@ -77,7 +77,7 @@ void World::Sleep(Object& top) {
         for (Object* child : object.children) self(self, *child);
     };
     collect(collect, top);
-    for (auto& component : asleep)  // unless a callback has shown them again
+    for (auto& component : asleep)  // unless a callback has shown it again
         if (component && !component->owner->activeInTree) Sleep(*component);
 }
 
@@ -91,7 +91,7 @@ void World::Sleep(Component& component) {
 }
 
 void World::Starts() {
-    for (size_t i = 0; i < starting.size(); i++) {  // starting one may show others, which start in the same frame
+    for (size_t i = 0; i < starting.size(); i++) {  // this may show others, which start in the same frame
         Ref<Component> component = starting[i];
         if (!component || !component->shown || component->started) continue;
         component->started = true;
@@ -268,7 +268,7 @@ void Object::SetParent(Object* to, bool keepWorldPlace) {
     DetachFromParent();
     parent = to;
     (to ? to->children : World::roots).push_back(this);
-    // What leaves something that survives scenes belongs to the active one.
+    // An object that leaves a parent which survives scenes belongs to the active scene from now on.
     if (to || scene == Scenes::Surviving) {
         int now = to ? to->scene : Scenes::ActiveId();
         Each([now](Object& object) { object.scene = now; });

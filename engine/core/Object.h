@@ -24,10 +24,12 @@ public:
     bool Enabled() const { return enabled; }
     /// Created, and both the component and its object are on.
     bool IsShown() const { return shown; }
-    /// Seconds of game time since the last frame. They pass for what covers a game that is held, see Loop::Hold.
+    /// Seconds of game time since the last frame. While the game is held, they pass only for components that cover it,
+    /// see Loop::Hold.
     float Delta() const;
 
-    /// Once, when the object is active for the first time; then all objects of a load exist.
+    /// Is called once, when the object is active for the first time. By then all objects that were loaded together
+    /// exist.
     virtual void Created() {}
     virtual void Shown() {}
     /// Is called once, before the first step.
@@ -38,7 +40,8 @@ public:
     virtual void LateFrame() { steps &= ~Late; }
     virtual void Hidden() {}
     virtual void Destroyed() {}
-    /// The application goes to the background or comes back; a hidden component doesn't hear of it, nor of the end.
+    /// The application goes to the background or comes back. Hidden components hear neither of this nor of the
+    /// program's end.
     virtual void Paused(bool) {}
     virtual void Quit() {}
 
@@ -51,9 +54,9 @@ private:
     friend struct World;
 
     Object* owner = nullptr;
-    uint8_t steps = Fixed | EachFrame | Late;  // those that the class doesn't override drop out at their first call
+    uint8_t steps = Fixed | EachFrame | Late;  // steps that the class doesn't override drop out at their first call
     bool enabled = true, created = false, shown = false, started = false;
-    bool covers = false;  // was shown while the game was held
+    bool covers = false;  // was shown while the game was held, and so goes on
 };
 
 /// Builds the same thing again and again: a template of a screen, a piece of a scene, a pooled effect.
@@ -67,12 +70,13 @@ public:
     /// A new active object, a root of the active scene when it has no parent. Its components come to life when they are
     /// added.
     static Object* Create(std::string name, Object* parent = nullptr);
-    /// Ends it with all below it after this frame's drawing, or at once.
+    /// Destroys the object with all below it, either after this frame has been drawn or at once.
     void Destroy();
     void DestroyNow();
-    /// Another one from the same blueprint, beside this one or under another parent; none when it was built by hand.
+    /// Builds another object from the same blueprint, beside this one or below another parent. None when this one was
+    /// built by hand.
     Object* Copy(Object* parent = nullptr) const;
-    /// Stays when its scene is replaced. Only for roots: it leaves its parent first.
+    /// Keeps the object when its scene is replaced. It becomes a root for that.
     void SurviveScenes();
 
     // ---- Components
@@ -116,8 +120,8 @@ public:
     }
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
-    /// Calls the operation of that name on each of this object's components that lists it. Nobody need answer; a hidden
-    /// object hears nothing.
+    /// Calls the operation of that name on each of this object's components that lists it. There need not be any. A
+    /// hidden object hears nothing.
     void Send(std::string_view operation, const Value& value = {});
 
     // ---- Showing
@@ -160,11 +164,11 @@ public:
     void SetWorldRotation(const glm::quat& to);
     glm::vec3 Forward() const { return WorldRotation() * glm::vec3(0, 0, 1); }
     glm::vec3 Right() const { return WorldRotation() * glm::vec3(1, 0, 0); }
-    /// Where an arrangement puts the object. What code has added since the last time stays, so that a movement survives
-    /// it.
+    /// Puts the object where an arrangement wants it. Whatever code has added to the last resting place is kept, so
+    /// that movements go on.
     void SetRestingPlace(const glm::vec3& to);
     const glm::vec3& RestingPlace() const { return restingPlace; }
-    /// How large everything inside is, while the object itself keeps its size.
+    /// Scales everything inside the object, while the object itself keeps its size.
     void SetInnerScale(float to);
     /// Grows with each change of place, the parents' included.
     uint32_t PlaceVersion() const { return WorldMatrix(), placeVersion; }

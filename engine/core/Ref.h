@@ -6,12 +6,12 @@
 
 #include "engine/Common.h"
 
-/// One number for each place in the table of the living; it changes when the place becomes free.
+/// A number for each place in the table of living objects. It changes when the object there ends.
 struct Lives {
     static uint32_t* generations;  // plain memory: static objects may be made before and end after everything else
 };
 
-/// Whatever can be referred to and end before those who refer to it.
+/// The base of everything that may end before the references to it.
 class Living {
 public:
     Living(const Living&) = delete;
@@ -32,7 +32,7 @@ struct EmptyReference : std::runtime_error {
     explicit EmptyReference(const std::type_info& type);
 };
 
-/// Empty when nothing was given, and again as soon as its object has been destroyed.
+/// A reference that is empty as soon as its object has been destroyed.
 template <class T>
 class Ref {
 public:
@@ -64,8 +64,8 @@ private:
     uint32_t life = 0, generation = 0;
 };
 
-/// A field that a screen's file may leave out, so that whoever uses it asks first. Every other single reference that a
-/// class lists must be there.
+/// A field that a screen's file may leave out, so its users have to test it first. All other single references that a
+/// class lists must be filled.
 template <class T>
 class Maybe : public Ref<T> {
 public:

@@ -81,7 +81,7 @@ void steps::Routines(Until now) {
         if (due) promise->handle.resume();
     }
     if (now != Until::Frame) return;
-    // Clearing away may end other routines: what a frame holds is destroyed with it.
+    // Destroying a routine may end others, since everything that it holds is destroyed with it.
     for (size_t i = 0; i < entries.size(); i++) {
         Promise* promise = entries[i].promise;
         if (promise && (entries[i].stopped || promise->handle.done())) promise->handle.destroy();
@@ -107,7 +107,8 @@ Routine Routine::promise_type::get_return_object() {
     return routine;
 }
 
-/// For good: it doesn't begin either when its component is shown later in this frame.
+/// A routine that begins while its component is hidden ends for good, even if the component is shown later in this
+/// frame.
 Routine::promise_type::Begin Routine::promise_type::initial_suspend() {
     const bool begins = owner->Enabled() && owner->object().Active();
     if (!begins) ::Stop(id);

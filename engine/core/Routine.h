@@ -1,9 +1,9 @@
 /// Operations that wait, written as coroutines. Both kinds run up to their first wait inside the call.
 ///
-///     Routine Dots() {                                  // a member of a component: ends for good when that is hidden
+///     Routine Dots() {                                  // a component's member: ends for good when that is hidden
 ///         for (;; dots++) co_await Seconds(0.6f);
 ///     }
-///     FreeRoutine Reveal(Ref<Text> text) {              // nobody's: tests its references after every wait
+///     FreeRoutine Reveal(Ref<Text> text) {              // belongs to no object: tests its references after every wait
 ///         co_await RealSeconds(0.3f);
 ///         if (text) ...
 ///     }
@@ -21,15 +21,15 @@ struct RealSeconds {
     float length;
 };
 struct NextFrame {};
-/// When the frame has been drawn, before the next one begins.
+/// Waits until the frame has been drawn; the next one hasn't begun then.
 struct FrameDrawn {};
 
-/// Ends whatever holds a copy of it, at the next time that it looks.
+/// Ends all work that holds a copy of it, as soon as that work checks it again.
 class Cancellation {
 public:
     void Cancel() const { *cancelled = true; }
     bool Cancelled() const { return *cancelled; }
-    /// Ends what it stood for, to be given to what takes its place.
+    /// Ends the work that holds it now, so that it can be given to new work.
     void Renew() {
         Cancel();
         *this = {};

@@ -194,7 +194,7 @@ struct ScenePiece : Blueprint {
 void Open(const std::string& name) {
     loaded.push_back({++lastId, name});
     if (loaded.size() == 1) active = lastId;
-    int before = std::exchange(active, lastId);  // what the scene's creation makes belongs to it
+    int before = std::exchange(active, lastId);  // objects that are made while the scene is created belong to it
     {
         Assembly assembly;
         if (auto made = defined.find(name); made != defined.end()) {
@@ -213,7 +213,7 @@ void Open(const std::string& name) {
 void Close(int id) {
     std::erase_if(loaded, [id](const LoadedScene& scene) { return scene.id == id; });
     std::vector<Ref<Object>> gone;
-    do {  // again, since what goes may leave something new behind
+    do {  // again, since destroying objects may create others
         gone.clear();
         for (Object* root : World::roots)
             if (World::SceneOf(*root) == id) gone.push_back(root);

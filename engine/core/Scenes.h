@@ -9,13 +9,13 @@
 ///     </Scene>
 ///
 /// A field that refers to something names an object of the same file, or a path such as "Hall/LeftHoop/rim" from one,
-/// which leads into pieces as well. What a file gets wrong is told with file and line; the rest of the scene stands
-/// nevertheless.
+/// which leads into pieces as well. Mistakes in a file are logged with file and line, and the rest of the scene is
+/// built nevertheless.
 #pragma once
 
 #include "engine/core/Object.h"
 
-/// Loading in the background: the stage changes when everything is ready and activation is allowed.
+/// A scene that loads in the background. It takes over when everything is ready and `allowed` is on.
 struct SceneLoading {
     float progress = 0;   // up to 0.9 before the scene takes over
     bool allowed = true;  // to take over
@@ -28,8 +28,8 @@ using ReadFile = std::function<std::optional<std::string>(const std::string& pat
 struct Scenes {
     static constexpr int Surviving = -1;
 
-    /// Replaces all scenes, or adds one; carried out at the beginning of the next frame, so the caller ends among
-    /// living objects.
+    /// Replaces all scenes, or adds one. That happens at the beginning of the next frame, so the caller's objects live
+    /// until then.
     static void Load(const std::string& name);
     static void Load(int number);
     static void Add(const std::string& name);
@@ -46,7 +46,8 @@ struct Scenes {
     static void SetReader(ReadFile reader);
     /// A scene made by code instead of a file.
     static void Define(const std::string& name, std::function<void()> build);
-    /// An element of scene files besides objects and components: gets its attributes and where it stands.
+    /// Teaches a further element of scene files, besides objects and components. `build` gets its attributes and the
+    /// object in which it stands.
     using Attributes = std::map<std::string, std::string>;
     static void Teach(const std::string& element, std::function<void(Object* parent, const Attributes&)> build);
     /// A piece of scene that can be built again and again: the element of that name in `assets/scenes/FILE.xml`.
@@ -56,7 +57,7 @@ struct Scenes {
 };
 
 /// A property asset: tuning values that code reads and a file fills, `assets/properties/PATH.xml`. All callers share
-/// one; none when there is no file, which is tried again at the next call.
+/// it. None when there is no file; the next call tries again.
 Named* FindProperties(const std::string& path);
 template <class T>
 T* Properties(const std::string& path) {

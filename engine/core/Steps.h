@@ -5,7 +5,7 @@
 
 namespace steps {
 void Routines(routines::Until now);
-/// Ends those that still wait when the program ends.
+/// Ends the routines that still wait when the program ends.
 void EndRoutines();
 void Tweens();
 void SceneChanges();

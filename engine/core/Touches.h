@@ -1,5 +1,5 @@
-/// Fingers on the glass, in screen pixels from the lower left corner; the mouse is finger 0. Each finger tells one
-/// thing a frame, so that even the quickest tap is seen to begin and to end.
+/// Fingers on the glass, in screen pixels from the lower left corner; the mouse is finger 0. Only one event of each
+/// finger is passed on in a frame, so that even the quickest tap is seen to begin and to end.
 #pragma once
 
 #include <glm/vec2.hpp>
@@ -16,7 +16,7 @@ struct Touch {
 
 namespace Touches {
 
-/// Those of this frame; one that has ended is still among them for a frame.
+/// All touches of this frame, including those that have just ended.
 std::span<const Touch> Now();
 /// Off: only the first finger counts.
 void SetMulti(bool on);

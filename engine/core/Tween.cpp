@@ -18,7 +18,7 @@ struct Step {
 struct TweenRun {
     uint32_t place, generation = 1;
     bool alive = false, real = false, backAndForth = false;
-    bool covers = Loop::IsHeld();  // and goes on, see Loop::Hold
+    bool covers = Loop::IsHeld();  // runs on while the game is held, see Loop::Hold
     bool again = false;            // values keep what they first started from
     std::vector<Step> steps;       // in the order of their times
     size_t first = 0;              // those before it are done
@@ -106,7 +106,7 @@ void TweenRun::Forth(float until) {
         }
         const Motion& motion = step.motion;
         const float gone = until - step.at;
-        // The same sum as for the length of the whole: after a rounding error a spring would stop beside its end.
+        // This is the same sum as for the whole length. Otherwise a rounding error could stop a spring beside its end.
         step.done = gone >= motion.seconds || until >= step.at + motion.seconds;
         if (motion.move && motion.target) {
             Try(motion, [&] {
@@ -160,12 +160,12 @@ inline void TweenRun::Advance(float seconds) {
             return;
         }
         if (!backAndForth || round % 2 == 0) Again();
-        if (length <= 0) return;  // an endless one without length goes round once a frame
+        if (length <= 0) return;  // an endless sequence without length does one round a frame
     }
 }
 
 void steps::Tweens() {
-    size_t count = order.size();  // what callbacks begin waits for the next frame
+    size_t count = order.size();  // sequences that callbacks begin wait for the next frame
     bool ended = false;
     for (size_t i = 0; i < count; i++) {
         TweenRun& run = *order[i];
@@ -387,7 +387,8 @@ Motion JumpTo(Object* object, glm::vec3 to, float height, int jumps, float secon
                   },
                   [=](float part) {
                       float arc = part * float(jumps), u = part >= 1 ? 0 : arc - std::floor(arc);
-                      // Along the ground evenly, in height slowing down, so that it always comes down into its end.
+                      // It moves evenly along the ground, but ever more slowly in height, so that it always comes down
+                      // onto its end.
                       glm::vec3 at = *from + (to - *from) * part;
                       at.y = from->y + (to.y - from->y) * part * (2 - part) + 4 * height * u * (1 - u);
                       object->SetWorldPosition(at);

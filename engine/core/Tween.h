@@ -20,8 +20,8 @@ enum class Ease { Out, Linear, In, InOut, OutCubic, InCubic, InOutCubic, InOutCi
 
 float Eased(Ease ease, float part);
 
-/// One value on its way. `begin` reads where it stands at its first tick, and is told when it is only repeated; `move`
-/// gets the part of the way from 0 to 1, springs go beyond.
+/// The movement of one value. `begin` reads the value at the first tick, and is told when the motion is only repeated.
+/// `move` gets the part of the way that is done, from 0 to 1; springs go beyond 1.
 struct Motion {
     Ref<Living> target;
     float seconds = 0;
@@ -41,14 +41,14 @@ struct TweenRun;
 /// A running sequence. Copies mean the same one; a finished or killed one is harmless to hold and to kill.
 class Tween {
 public:
-    /// Stops where it is; nothing more is called, ever.
+    /// Stops it where it is. None of its callbacks comes any more.
     void Kill();
-    /// Jumps to the end of all rounds and runs the callbacks that are left. An endless one only ends.
+    /// Jumps to the end of all rounds and runs the callbacks that are left. An endless sequence only ends.
     void Complete();
     bool Running() const;
 
-    /// All sequences of that owner (one motion alone belongs to its target), or all there are, those without an owner
-    /// included.
+    /// Kills all sequences of that owner, or really all, even those without an owner. A motion that was played alone
+    /// belongs to its target.
     static void KillOf(const Living* owner, bool complete = false);
     static void KillAll(bool complete = false);
     static int Count();
@@ -63,16 +63,17 @@ public:
     Sequence();
     /// Begins the motion when everything so far has ended.
     Sequence& Then(Motion motion);
-    /// Together with the last motion.
+    /// Begins the motion together with the last one.
     Sequence& With(Motion motion);
     Sequence& Wait(float seconds);
     Sequence& Call(std::function<void()> callback);
-    /// At a time of its own, whatever stands there already.
+    /// Begins the motion at that time of the sequence, whatever else happens then.
     Sequence& At(float seconds, Motion motion);
     Sequence& At(float seconds, std::function<void()> callback);
 
     Sequence& Real();
-    /// How often altogether; -1 without end. Back and forth turns round after each time.
+    /// Plays the sequence so many times altogether, or without end for -1. With `backAndForth` every second time runs
+    /// backwards.
     Sequence& Loops(int times, bool backAndForth = false);
     Sequence& Owner(const Living* owner);
 };
@@ -90,8 +91,8 @@ Motion MoveTo(Object* object, glm::vec3 to, float seconds);
 Motion MoveWorldTo(Object* object, glm::vec3 to, float seconds);
 Motion ScaleTo(Object* object, glm::vec3 to, float seconds);
 Motion TurnTo(Object* object, glm::quat to, float seconds);
-/// These add their share in each frame: several add up, and a value set meanwhile is kept. Turns are degrees about x, y
-/// and z.
+/// These add their share to the value in each frame, so that several motions add up and a value that code sets
+/// meanwhile is kept. Turns are degrees about x, y and z.
 Motion MoveBy(Object* object, glm::vec3 by, float seconds);
 Motion ScaleBy(Object* object, glm::vec3 by, float seconds);
 Motion TurnBy(Object* object, glm::vec3 by, float seconds);
@@ -123,7 +124,7 @@ Motion Animate(Living* target, Get get, Set set, Colour to, float seconds) {
             },
             [=](float part) { set(Mix(*from, to, part)); }};
 }
-/// The same, adding its share to whatever the value is.
+/// The same, but adds its share to the present value in each frame.
 template <class T, class Get, class Set>
 Motion AnimateBy(Living* target, Get get, Set set, T by, float seconds) {
     auto done = std::make_shared<float>(0.f);

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Ends with the program: what nobody has begun by then is dropped.
+/// The threads. They end with the program, and drop work that none of them has begun by then.
 class Crew {
 public:
     Crew() {

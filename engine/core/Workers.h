@@ -1,5 +1,5 @@
-/// Work beside the loop: a few threads read and decode what it will soon need. They know nothing of the game; the loop
-/// takes the result where it uses it.
+/// Work beside the loop: a few threads read and decode files that the loop will soon need. They know nothing of the
+/// game; the loop fetches the results.
 ///
 ///     Errand<Bitmap> hall([path] { return Bitmap::Load(path); });
 ///     ...
@@ -13,7 +13,7 @@
 
 namespace Workers {
 
-/// Done by the first thread that is free, in the order of the calls.
+/// Gives work to the first thread that is free, in the order of the calls.
 void Do(std::function<void()> work);
 
 }  // namespace Workers
@@ -27,7 +27,7 @@ public:
     explicit Errand(std::function<Result()> work) : job(std::make_shared<Job>(std::move(work))) {
         Workers::Do([job = job] { job->Do(); });
     }
-    /// Work that no thread has begun is dropped; one that is in the middle of it is waited for.
+    /// Drops the work if no thread has begun it, and otherwise waits for its end.
     ~Errand() { CallOff(); }
     Errand(Errand&&) noexcept = default;
     Errand& operator=(Errand&& other) noexcept {
@@ -36,9 +36,9 @@ public:
         return *this;
     }
 
-    /// There is a result to be taken, sooner or later.
+    /// There is work whose result hasn't been taken yet.
     explicit operator bool() const { return job != nullptr; }
-    /// Waits for it. What no thread has come to yet is done here. Throws what the work has thrown.
+    /// Waits for the result. If no thread has begun the work, it is done here. Throws what the work has thrown.
     Result Take() {
         const std::shared_ptr<Job> taken = std::move(job);
         taken->Do();

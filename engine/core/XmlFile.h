@@ -14,9 +14,9 @@ class XmlFile {
 public:
     XmlFile(std::string name, std::string text);
 
-    /// Reads it again after `Close`.
+    /// Reads the file again after `Close`.
     void Open();
-    /// All nodes are gone then. What is left can still tell where they stood, and takes a tenth of the memory.
+    /// Drops all nodes. The file can still tell where they stood, and takes a tenth of the memory.
     void Close() { document.reset(); }
 
     const std::string& Name() const { return name; }

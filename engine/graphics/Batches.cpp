@@ -154,7 +154,7 @@ Packed Between(Packed a, Packed b, float part) {
     return mixed;
 }
 
-/// The point between two corners of a quad; what describes the whole quad is the same in both.
+/// The point between two corners of a quad. Values that describe the whole quad are the same in both.
 template <class Point>
 Point Between(const Point& a, const Point& b, float part) {
     Point point = a;
@@ -180,8 +180,8 @@ int CutAlong(const std::array<Point, 8>& from, int count, std::array<Point, 8>& 
     return kept;
 }
 
-/// Calls back with quads that show what lies within the bounds. Straight cuts need no shader: the shape that is left
-/// has up to eight corners.
+/// Cuts a quad to the bounds and calls back with quads that make up the rest, which has up to eight corners. So
+/// straight cuts need no shader.
 template <class Point, class Work>
 void CutTo(const Batches::Bounds& bounds, const Point* corners, Work&& put) {
     const Point &a = corners[0], &b = corners[1], &c = corners[2], &d = corners[3];
@@ -261,7 +261,7 @@ bool Batches::Batch::Takes(Sort otherSort, const Texture* otherTexture, const Ma
     return sort == otherSort && texture == otherTexture && mask == otherMask;
 }
 
-/// The lowest batch in which the quad lies over all that it has to cover.
+/// Finds the lowest batch in which the quad still lies over everything that it has to cover.
 int Batches::BatchFor(Sort sort, const Texture* texture) {
     const Mask& mask = masks.back();
     int found = below;
@@ -311,7 +311,8 @@ void Batches::Add(Stream<Point>& stream, Sort sort, const Point (&corners)[4], c
     };
     const auto& [low, high] = clip.bounds;
     if (clip.fading == glm::vec2(0)) return CutTo(clip.bounds, corners, put);
-    // What reaches into a faded end is divided where that begins: between its corners, light runs evenly.
+    // A quad that reaches into a faded end is divided where the fading begins, since alpha runs evenly between its
+    // corners.
     const float from = std::clamp(clip.clear.x, low.y, high.y), to = std::clamp(clip.clear.y, from, high.y);
     if (low.y < from) CutTo({low, {high.x, from}}, corners, put);
     if (from < to) CutTo({{low.x, from}, {high.x, to}}, corners, put);
@@ -331,7 +332,7 @@ float Batches::Clip::Seen(float y) const {
 }
 
 void Batches::BeginClip(const Bounds& bounds, const glm::mat3x2& toMiddle, glm::vec3 shape, glm::vec2 fading) {
-    // Of two round clips the inner one rounds, the outer one cuts straight.
+    // Of two round clips within each other, only the inner one keeps its round corners.
     const Clip& outer = clips.back();
     Clip clip{{glm::max(bounds.low, outer.bounds.low), glm::min(bounds.high, outer.bounds.high)}, toMiddle, shape};
     if (shape.x <= 0) clip.toMiddle = outer.toMiddle, clip.shape = outer.shape;
@@ -404,7 +405,8 @@ void Batches::Keep() {
             kept->Add(where, hash(&stream.points[corner], 4) + about);
         });
     }
-    // Even where everything moves: a driver would compile each shader once more to draw straight onto the screen.
+    // The canvas is kept even if everything in it moves: a driver would compile each shader once more to draw straight
+    // onto the screen.
     isKept = true;
     if (!kept->HasChanged({0, columns, 0, rows})) return;
     kept->BeginChanges();
@@ -421,8 +423,8 @@ int Batches::End() {
     return int(batches.size());
 }
 
-/// With what is to be drawn, in the order of the batches: then each of them is one call. Of a kept canvas that is only
-/// what has changed.
+/// Fills the meshes in the order of the batches, so that each batch is one call. Of a kept canvas they hold only what
+/// has changed.
 void Batches::FillMeshes() {
     for (auto& list : indices) list.clear();
     for (Batch& batch : batches) {
@@ -434,7 +436,7 @@ void Batches::FillMeshes() {
         EachQuad(batch, [&](auto& stream, uint32_t corner, const Squares& where) {
             if (!isKept) return add(corner);
             if (!kept->HasChanged(where)) return;
-            // Whatever is large touches some change in each frame, but only a small part of it is drawn anew.
+            // A large quad touches some change in each frame, but only a small part of it has to be drawn anew.
             const auto* at = &stream.points[corner];
             const std::span<const glm::vec2> changes = kept->Changes();
             for (size_t i = 0; i < changes.size(); i += 4)
@@ -497,6 +499,6 @@ void Batches::Draw(Stream<Point>& stream, const Batch& batch, size_t first) {
         shader->Set("size", size);
     }
     if (const Texture* texture = batch.texture)
-        if (std::exchange(textureInUse, texture) != texture) texture->Bind(0);  // where samplers look by themselves
+        if (std::exchange(textureInUse, texture) != texture) texture->Bind(0);  // the unit that samplers read at first
     stream.mesh.Draw(first, batch.indices);
 }

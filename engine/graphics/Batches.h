@@ -1,5 +1,5 @@
 /// Gathers what a canvas shows and draws it in few calls: quads that don't overlap may trade places, so that all boxes
-/// of a row go together, then all their icons, then all their words. The Painter uses it.
+/// of a row are drawn together, then all icons in them, then all words. The Painter uses it.
 #pragma once
 
 #include <glm/mat3x2.hpp>
@@ -27,7 +27,7 @@ public:
             float sharp;  // 1 through the reach of its edge to both sides; above 1: a clean edge, else a blurred one
         };
         struct Hole {
-            float radius, up;  // how much higher it lies
+            float radius, up;  // how much higher the hole lies than the shape
             float smaller;     // at each side
             float sharp;
         };
@@ -39,12 +39,12 @@ public:
     };
     /// A box whose colours run from a heart outwards.
     struct HeartPoint {
-        glm::vec2 place, from, heart;  // `heart` is the way from it, 1 long where the colours end
+        glm::vec2 place, from, heart;  // `heart`: the way from the heart, with the length 1 where the colours end
         glm::vec3 shape;
         Packed colours[4];
-        glm::vec3 at;  // of the last three
+        glm::vec3 at;  // where the last three colours stand
         Cut cut;
-        float seen = 1;  // at the faded end of a list, less
+        float seen = 1;  // less at the faded end of a list
     };
     struct PicturePoint {
         glm::vec2 place, uv;
@@ -58,24 +58,25 @@ public:
     Batches();
 
     void Begin(int width, int height);
-    /// All that is added until the next call lies within these bounds. False: nothing of it can be seen.
+    /// Promises that everything added until the next call lies within these bounds. False when nothing there can be
+    /// seen.
     bool Open(const Bounds& bounds);
     void Add(const BoxPoint (&corners)[4]);
     void Add(const HeartPoint (&corners)[4]);
     void Add(const PicturePoint (&corners)[4], const Texture& texture);
-    /// Nothing is seen through these bounds.
+    /// Tells that nothing behind this part of the canvas can be seen.
     void Hide(const Bounds& bounds);
-    /// So many rows, from the lowest one up, are hidden from side to side.
+    /// How many rows of pixels, from the lowest one up, are hidden from side to side.
     int Hidden() const { return hidden; }
     /// All large parts of the screen that are hidden: their lower left and upper right corners.
     const std::vector<glm::vec4>& Covered() const { return covered; }
-    /// Draws what has changed since the last canvas into a picture of it.
+    /// Draws only what has changed since the last canvas, into a picture that is kept.
     void Keep();
-    /// Shows that picture, or draws all. Returns the number of batches.
+    /// Shows the kept picture, or draws everything. Returns the number of batches.
     int End();
 
-    /// `shape` is half the size and the radius; without a size the cut is straight and the bounds tell all. What lies
-    /// inside fades out over so many pixels at the lower and the upper end.
+    /// `shape` is half the size and the radius; without a size the cut is straight, along the bounds. `fading`: over
+    /// how many pixels the content fades out at the lower and the upper end.
     void BeginClip(const Bounds& bounds, const glm::mat3x2& toMiddle, glm::vec3 shape, glm::vec2 fading);
     void EndClip();
     void BeginMask();
@@ -86,7 +87,7 @@ private:
     enum Sort : uint8_t { Boxes, Hearts, Pictures, Sorts };
     /// Bits of the stencil: one for each mask that lies within another.
     struct Mask {
-        uint8_t bits = 0, set = 0;  // which count, which have to be set
+        uint8_t bits = 0, set = 0;  // which bits count, and which of them have to be set
         uint8_t drawn = 0;          // the bit that is being drawn now
         friend bool operator==(const Mask&, const Mask&) = default;
     };
@@ -101,9 +102,9 @@ private:
         Sort sort;
         const Texture* texture;  // none for boxes
         Mask mask;
-        uint8_t cleared;  // bits of the stencil, before it is drawn
+        uint8_t cleared;  // bits of the stencil that are cleared before this batch
         int first, last;  // runs
-        size_t indices;   // that are to be drawn
+        size_t indices;   // how many are to be drawn
         bool Takes(Sort otherSort, const Texture* otherTexture, const Mask& otherMask) const;
     };
     struct Run {
@@ -115,7 +116,7 @@ private:
         std::vector<Point> points;
         Mesh mesh;
         std::optional<Shader> shaders[2];  // the second one draws shapes of masks
-        std::vector<Point> changed{};      // what of them lies where the kept picture is drawn anew
+        std::vector<Point> changed{};      // the points in parts of the kept picture that are drawn anew
     };
 
     static Shader ShaderFor(Sort sort, bool shapeOnly);
@@ -152,12 +153,12 @@ private:
 
     using Squares = KeptPicture::Squares;
     std::optional<KeptPicture> kept;
-    bool isKept = false;  // this canvas
+    bool isKept = false;  // this canvas is drawn into the kept picture
 
     // Which batch lies on top, in each square.
     std::vector<uint16_t> top;  // 0: none, else 1 + its number
     int columns = 0, rows = 0;
     Squares opened{};
-    int below = 0;    // the first batch that may take what is added to them
-    int marked = -1;  // the batch that they were told of
+    int below = 0;    // the first batch that may take quads in the opened squares
+    int marked = -1;  // the batch that was last noted in these squares
 };

@@ -9,7 +9,7 @@ struct Bitmap {
 
     /// Reads WebP, PNG and JPEG. Throws std::runtime_error that names the file.
     static Bitmap Load(const std::filesystem::path& path);
-    /// Its width and height, for which only the beginning of the file is read. Throws the same.
+    /// The picture's width and height, for which only the beginning of the file is read. Throws like Load.
     static std::pair<int, int> SizeOf(const std::filesystem::path& path);
     void SavePng(const std::filesystem::path& path) const;
 

@@ -40,7 +40,7 @@ struct BoxPen::Layer {
     using Hole = Batches::BoxPoint::Hole;
 
     Shape shape;
-    Hole hole{0, 0, 1e5f, clean};  // none: smaller than nothing
+    Hole hole{0, 0, 1e5f, clean};  // no hole: smaller than nothing
     float up = 0;                  // from the frame's middle
 
     /// A bell curve blurs corners rounder; what is narrower than the blur also fades.
@@ -65,7 +65,7 @@ void BoxPen::DrawLayer(const Layer& layer, vec2 low, vec2 high, const Packed (&c
     batches.Add(points);
 }
 
-/// All between two areas in the frame: what lies within the inner one is empty and costs nothing.
+/// Draws the part between two areas in the frame. The inner area is empty, and leaving it out saves time.
 void BoxPen::DrawAround(const Layer& layer, vec2 low, vec2 high, vec2 innerLow, vec2 innerHigh, Packed colour) {
     const Packed colours[] = {colour, colour, colour, colour};
     if (innerHigh.x - innerLow.x < 16 || innerHigh.y - innerLow.y < 16) return DrawLayer(layer, low, high, colours);
@@ -116,7 +116,8 @@ void BoxPen::DrawInnerShadow(float radius, const Look::Shade& shade) {
 
 static bool IsSeen(const Look::Shade& shade) { return shade.colour.a > 0 && (shade.blur > 0 || shade.down != 0); }
 
-/// How far a box reaches: its shadows decide. Their faint ends may lie below what they touch, which saves draw calls.
+/// How far a box reaches, with its shadows. Their faint ends don't count: they may end up below a neighbour, which
+/// saves draw calls.
 Batches::Bounds BoxPen::BoundsOf(const Look& look) const {
     const vec2 half = frame.half;
     const float border = frame.Line(look.border.width), under = frame.Line(look.under.width);
@@ -181,13 +182,13 @@ void BoxPen::DrawPlain(Colour colour, float radius) {
         DrawLayer({{frame.half, radius, clean}}, -frame.half - 1.f, frame.half + 1.f, colours);
 }
 
-/// That part of the box lets nothing through, but for its round corners and a slant.
+/// Marks a part of the box as hiding what lies behind it, except for round corners and a slant.
 void BoxPen::Hide(vec2 low, vec2 high, float radius) {
     const vec2 whole = frame.half - vec2(0.3f * radius + std::abs(frame.up.x) * frame.half.y, 0.3f * radius);
     if (frame.upright) batches.Hide({frame.middle + glm::max(low, -whole), frame.middle + glm::min(high, whole)});
 }
 
-/// Colours that run down or across: a strip between each two of them.
+/// Draws colours that run down or across, as a strip between each two of them.
 void BoxPen::DrawFill(const Look& look, float radius) {
     const Layer layer{{frame.half, radius, clean}};
     const bool across = look.run == Look::Run::Across;
@@ -224,7 +225,7 @@ void BoxPen::DrawHeart(const Look& look, float radius) {
     vec2 end = vec2(look.heartWidth, look.heartHeight) * frame.scale;
     if (end.x <= 0) end = vec2(glm::length(frame.half + glm::abs(heart)));
 
-    // Four colours: the first from the heart on, the last as far as there is anything.
+    // There are always four colours: the first one begins at the heart, and the last one goes on to the edges.
     Batches::HeartPoint point{};
     point.shape = {frame.half, radius};
     const auto& stops = look.fill;

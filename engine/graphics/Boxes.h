@@ -20,7 +20,7 @@ struct BoxFrame {
         const float most = std::min(half.x, half.y);
         return look.round ? most : std::min(look.radius * scale, most);
     }
-    /// Around an area in it, with the pixel that a clean edge needs.
+    /// The bounds of an area in the box, with the pixel that a clean edge needs.
     Batches::Bounds Bounds(glm::vec2 low, glm::vec2 high) const {
         const glm::vec2 at = (*this)((low + high) / 2.f), wide = (high - low) / 2.f + 1.f;
         const glm::vec2 reach = glm::abs(across) * wide.x + glm::abs(up) * wide.y;

@@ -40,8 +40,9 @@ void KeepMemory() {
 #endif
 }
 
-/// A renderer in software keeps all that a picture was painted from, even textures that are gone, until another one
-/// takes its place. So many small ones, begun while the frame is still being painted, take all places.
+/// A renderer in software keeps everything from which a picture was painted, even deleted textures, until another
+/// picture takes its place. So this begins as many small pictures as there are places, while the frame is still being
+/// painted.
 void ForgetFrames() {
     constexpr int places = 16;
     RenderTarget small(1, 1);
@@ -56,15 +57,15 @@ void ForgetFrames() {
 Device::Device(const Options& options) {
     static std::once_flag kept;
     std::call_once(kept, KeepMemory);
-    // Epoxy asks for the desktop's GL whenever it meets a new function, and as long as that isn't loaded, it searches
-    // the disk for it each time: a tenth of a second altogether.
+    // Epoxy asks for the desktop's GL library at each new function. Unless that library is loaded, it searches the disk
+    // for it each time, which takes a tenth of a second altogether.
     dlopen("libGL.so.1", RTLD_LAZY);
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");               // the system's list of signs while somebody writes Chinese
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else a click after one in another window is lost
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the first click after one in another window is lost
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw NoDisplay("No display can be used (" + std::string(SDL_GetError()) + ")");
-    // Without a display SDL would draw where nobody sees it. That is only right for who asks for it.
+    // Without a display SDL would draw out of sight. That is only right when it was asked for.
     if (options.window && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
         SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -145,7 +146,7 @@ size_t Device::MemoryInUse() {
 void Device::GiveBackMemory() {
     constexpr size_t aWorld = 4 << 20;  // bytes; less isn't worth it
     constexpr int aSecond = 2, tries = 4;
-    // It waits until the next page has come. A fast renderer may miss a place at the first try.
+    // Waits until the next page has been built. With a fast renderer, the first try may miss a place.
     if (Texture::deleted > aWorld && ++callsSince % aSecond == 0) ForgetFrames();
     if (callsSince == aSecond * tries) Texture::deleted = callsSince = 0;
 #ifdef __GLIBC__
@@ -154,11 +155,11 @@ void Device::GiveBackMemory() {
         return all - std::min(all, mallinfo2().uordblks);
     };
     const size_t now = countUnused();
-    // A renderer in software takes up to three quarters of that for each frame, and gives it back.
+    // A renderer in software takes and frees up to three quarters of this in each frame.
     const size_t much = size_t(width) * size_t(height) * 8;
     if (std::min(now, std::exchange(unused, now)) < unusable + much) return;
     glReleaseShaderCompiler();
-    madvise(store.data(), store.size(), MADV_NOHUGEPAGE);  // a large one would be taken for whatever small is left
+    madvise(store.data(), store.size(), MADV_NOHUGEPAGE);  // else anything small would keep a whole large page
     malloc_trim(0);
     unusable = countUnused();
 #endif

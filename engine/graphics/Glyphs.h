@@ -37,7 +37,7 @@ struct GlyphQuad {
 /// What a text wears besides its colour. Lengths are canvas units; what has no width or alpha is not drawn.
 struct GlyphLook {
     std::vector<Look::Stop> fill;  // from `top` to `bottom`, in place of the glyphs' own colours
-    float top = 0, bottom = 0;     // y from the text's origin
+    float top = 0, bottom = 0;     // heights above the text's origin
 
     float outline = 0;
     Colour outlineColour{0, 0, 0, 1};

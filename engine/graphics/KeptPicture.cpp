@@ -50,7 +50,8 @@ bool KeptPicture::HasChanged(const Squares& where) const {
     return false;
 }
 
-/// Covers those squares with few quads, since a renderer in software paints what lies on their diagonals twice.
+/// Covers the squares that `which` chooses with as few quads as possible, since a renderer in software paints the
+/// pixels on their diagonals twice.
 template <class Which>
 void KeptPicture::Fill(Shader& shader, Which&& which) {
     corners.clear();
@@ -61,7 +62,7 @@ void KeptPicture::Fill(Shader& shader, Which&& which) {
             while (x < columns && which(squares[size_t(y * columns + x)])) x++;
             if (x == from) continue;
             const glm::vec2 left(from * square, y * square), right(x * square, y * square);
-            size_t quad = 0;  // one that ends here and is as wide grows by this row
+            size_t quad = 0;  // a quad that ends here and is as wide grows by this row
             while (quad < corners.size() && (corners[quad + 1] != left || corners[quad + 2] != right)) quad += 4;
             if (quad == corners.size()) {
                 for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(uint32_t(quad) + corner);

@@ -1,5 +1,5 @@
-/// What a canvas looked like, so that of its next frame only that is drawn which has changed. It knows the canvas in
-/// squares, each with a hash of all that is drawn there. Batches uses it.
+/// A picture of the last canvas, so that only the changes have to be drawn in the next frame. The canvas is divided
+/// into squares, each with a hash of everything that is drawn there. Batches uses it.
 #pragma once
 
 #include "engine/graphics/Mesh.h"
@@ -9,7 +9,7 @@
 class KeptPicture {
 public:
     static constexpr int square = 16;  // pixels
-    /// Those from `left` to `right` and from `low` to `high`, without the last ones.
+    /// The squares from `left` to `right` and from `low` to `high`, without `right` and `high` themselves.
     struct Squares {
         int left, right, low, high;
     };
@@ -18,16 +18,17 @@ public:
 
     /// Begins the next frame, in which nothing is drawn yet.
     void Begin(int width, int height);
-    /// `number` is the hash of something that is drawn there; only what looks the same has the same one.
+    /// Something is drawn in these squares. `number` is its hash: things that look different have different ones.
     void Add(const Squares& where, uint64_t number);
     bool HasChanged(const Squares& where) const;
 
-    /// Until `EndChanges` everything is drawn into the picture, which is empty now where something has changed.
+    /// Clears the changed parts of the picture. Until `EndChanges` everything is drawn into it.
     void BeginChanges();
-    /// Nothing may be drawn beyond these rectangles: four corners each, the lower left first, the upper right third.
+    /// The changed parts, beyond which nothing may be drawn: four corners for each, the lower left first, the upper
+    /// right third.
     std::span<const glm::vec2> Changes() const { return corners; }
     void EndChanges();
-    /// Lays it over what is on the screen.
+    /// Draws the picture over whatever is on the screen.
     void Show();
 
 private:

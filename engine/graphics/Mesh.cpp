@@ -41,7 +41,7 @@ void Mesh::CheckSize(size_t vertex) const {
 }
 
 void Mesh::Fill(bool indices, const void* data, size_t size, bool often) {
-    glBindVertexArray(0);  // or the array in use would take the indices for its own
+    glBindVertexArray(0);  // else the array in use would take these indices as its own
     const unsigned target = indices ? GL_ELEMENT_ARRAY_BUFFER : GL_ARRAY_BUFFER;
     glBindBuffer(target, buffers[indices]);
     glBufferData(target, ptrdiff_t(size), data, often ? GL_STREAM_DRAW : GL_STATIC_DRAW);

@@ -21,7 +21,7 @@ public:
     ~Mesh();
     Mesh(Mesh&& other) noexcept;
 
-    /// `often`: it will be filled anew each frame.
+    /// `often`: the vertices change in each frame.
     template <class Vertex, size_t Extent>
     void SetVertices(std::span<Vertex, Extent> vertices, bool often = false) {
         CheckSize(sizeof(Vertex));
@@ -35,7 +35,7 @@ public:
         Fill(true, indices.data(), indices.size_bytes(), often);
     }
 
-    /// The triangles of `count` indices, with the shader in use.
+    /// Draws the triangles of `count` indices with the shader in use.
     void Draw(size_t first, size_t count) const;
 
 private:

@@ -14,7 +14,7 @@ constexpr float iconShadeDown = 5;  // units
 bool IsUpright(const mat3x2& place) { return place[0].y == 0 && place[1].x == 0 && place[0].x > 0 && place[1].y > 0; }
 float ScaleOf(const mat3x2& place) { return std::sqrt(std::abs(place[0].x * place[1].y - place[0].y * place[1].x)); }
 
-/// Where something of a picture goes, and which part of it that is: from 0 to 1, y up like the canvas.
+/// A part of a picture, from `from` to `to` (0 to 1, y up like the canvas), and the place where it is drawn.
 struct Piece {
     vec2 low, size, from{0}, to{1};
 };
@@ -53,7 +53,7 @@ public:
     GlyphPen(Batches& batches, vec2 begin, vec2 across, vec2 up)
         : batches(batches), begin(begin), across(across), up(up) {}
 
-    /// Whatever follows lies in that sheet.
+    /// The glyphs that follow lie in that sheet.
     void Take(const GlyphSheet& sheet, const Texture& its) {
         texture = &its;
         texel = 1.f / vec2(sheet.width, sheet.height);
@@ -77,7 +77,8 @@ public:
         const vec2 at(quad.x - copy.margin, quad.y + quad.height + copy.margin - size.y);
         Add(at, at + size, {copy.left, copy.top + copy.height}, {copy.left + copy.width, copy.top}, colour, colour);
     }
-    /// A strip above, between and below the places of the colours, which run from `top` over that length.
+    /// Adds a glyph as strips: one above the first colour, one between each two, one below the last. The colours run
+    /// down from `top` over that length.
     void AddFilled(const GlyphQuad& quad, const std::vector<Look::Stop>& fill, float top, float length, Colour tint) {
         const float upper = quad.y + quad.height;
         for (size_t i = 0; i <= fill.size(); i++) {
@@ -188,7 +189,7 @@ void Painter::BeginMask() { batches->BeginMask(); }
 void Painter::UseMask(bool inverted) { batches->UseMask(inverted); }
 void Painter::EndMask() { batches->EndMask(); }
 
-/// How many pixels of it are stored in a row.
+/// How many pixels the stored picture has in a row.
 static float PixelsAcross(const Picture& picture) {
     return picture.file ? picture.width : (picture.right - picture.left) * float(picture.texture->Width());
 }

@@ -1,5 +1,5 @@
-/// Draws a canvas: rounded boxes, pictures and text, one over the other in the order of the calls, in few draw calls.
-/// A canvas point is a pixel, y goes up from the lower left corner. What a frame repeats allocates nothing.
+/// Draws a canvas: rounded boxes, pictures and text, one over the other in the order of the calls, in few draw calls. A
+/// canvas point is a pixel, y goes up from the lower left corner. A frame like the last one allocates no memory.
 #pragma once
 
 #include <glm/mat3x2.hpp>
@@ -22,7 +22,7 @@ struct PictureLook {
     enum Filling : uint8_t { FromLeft, FromRight, Round };  // Round: clockwise from the top
 
     Fit fit = Whole;
-    float alignX = 0.5f, alignY = 0.5f;  // what is left over, or cut off: 0 left and bottom, 1 right and top
+    float alignX = 0.5f, alignY = 0.5f;  // in a rectangle of another shape: 0 left and bottom, 1 right and top
     bool mirrored = false;
     Filling filling = FromLeft;
     float part = 1;  // how much of it is shown
@@ -32,7 +32,7 @@ struct BoxFrame;
 
 class Painter {
 public:
-    /// Without pictures boxes carry no marks.
+    /// Without `pictures`, boxes carry no marks.
     explicit Painter(Pictures* pictures = nullptr);
     ~Painter();
 
@@ -42,16 +42,16 @@ public:
     void SetRightToLeft(bool on) { rightToLeft = on; }
 
     // ---- Where and how, for what is drawn next
-    /// Takes units of what is drawn to pixels of the canvas: scale, turn, skew and place.
+    /// The matrix that leads from the units of what is drawn to pixels of the canvas: scale, turn, skew and place.
     void SetPlace(const glm::mat3x2& toPixels);
     /// A group's alpha, or a tint of all it holds.
     void SetTint(Colour colour) { tint = colour; }
-    /// Until `EndClip`, nothing is seen outside the rectangle. A clip within another cuts further. `fading`: over which
-    /// lengths at its lower and its upper end what is inside fades out.
+    /// Until `EndClip`, nothing is seen outside the rectangle. A clip within another cuts further. `fading`: the
+    /// lengths over which the content fades out at the lower and the upper end.
     void BeginClip(const Rect& area, float radius = 0, glm::vec2 fading = {});
     void EndClip();
-    /// What is drawn up to `UseMask` is no picture but a shape; what follows up to `EndMask` is seen only where the
-    /// shape is, or only where it isn't.
+    /// Everything drawn until `UseMask` is not seen but makes a shape. Everything drawn from there until `EndMask` is
+    /// seen only inside the shape or, if `inverted`, only outside.
     void BeginMask();
     void UseMask(bool inverted = false);
     void EndMask();
@@ -64,17 +64,17 @@ public:
     /// `origin` is where the text begins; a pixel of the sheet is so many units large.
     void DrawText(GlyphSheet& sheet, std::span<const GlyphQuad> quads, glm::vec2 origin, float unitsPerPixel,
                   const GlyphLook& look = {});
-    /// Round corners and ends.
+    /// Draws a line with round corners and ends.
     void DrawLine(std::span<const glm::vec2> points, float width, Colour colour);
 
     /// Draws what has changed since the last canvas into a picture of its own, which `End` then shows. To be called
     /// before anything else is drawn on the screen.
     void Keep();
-    /// So many rows of pixels, from the lowest one up, let nothing through of what lies behind the canvas.
+    /// How many rows of pixels, from the lowest one up, hide everything behind the canvas.
     int Hidden() const;
-    /// More parts that let nothing through, each by its lower left and upper right corner.
+    /// Further parts that hide everything behind the canvas, each by its lower left and upper right corner.
     const std::vector<glm::vec4>& Covered() const;
-    /// Now everything is drawn.
+    /// Ends the canvas: only now everything is really drawn.
     void End();
     /// Of the last canvas.
     int DrawCalls() const { return drawCalls; }

@@ -3,8 +3,8 @@
 namespace {
 // Never destroyed: at the program's end a tween may still hold a picture.
 auto &present = *new std::vector<PassingTexture*>, &waiting = *new std::vector<PassingTexture*>;
-constexpr int patience = 300;      // paintings: whoever closes a page finds the world behind it as it was
-constexpr size_t room = 10 << 20;  // bytes; what is seen at once may take more
+constexpr int patience = 300;      // paintings: so the world behind a page is still there when the page closes
+constexpr size_t room = 10 << 20;  // bytes; the textures of a single painting may take more
 size_t taken = 0;
 int paintings = 0;
 }  // namespace
@@ -15,7 +15,7 @@ void PassingTexture::BeginPainting() {
     DropUnwanted();
 }
 
-/// As long as there is too little, those leave that haven't been seen for so many paintings.
+/// Unloads textures that haven't been seen for so many paintings, until there is room again.
 void PassingTexture::MakeRoom(int unseen) {
     while (taken > room && !present.empty()) {
         PassingTexture& last = **std::ranges::min_element(present, {}, &PassingTexture::lastSeen);
@@ -24,7 +24,7 @@ void PassingTexture::MakeRoom(int unseen) {
     }
 }
 
-/// They were read for a page that has never shown them. A long list of portraits is seen only in part.
+/// Drops pictures that were read for a page but never shown. Of a long list of portraits, only a part is ever seen.
 void PassingTexture::DropUnwanted() {
     constexpr size_t many = 16;
     const int soon = waiting.size() > many ? 10 : patience;

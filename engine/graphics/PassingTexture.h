@@ -1,6 +1,6 @@
 /// A texture that can be loaded again whenever it is needed. All of them together keep to a fixed amount of memory:
-/// when there is too little for a new one, those that haven't been drawn for the longest time are unloaded. What was
-/// fetched for a page that never showed it goes as well.
+/// when a new one needs room, those that haven't been drawn for the longest time are unloaded. Pictures that were
+/// fetched for a page and never shown are dropped, too.
 #pragma once
 
 #include "engine/core/Workers.h"
@@ -12,11 +12,12 @@ public:
     ~PassingTexture();
     PassingTexture(const PassingTexture&) = delete;
 
-    /// Keeps it in memory, since it is about to be drawn. False when it isn't loaded: then `Come` has to load it first.
+    /// Keeps the texture in memory, since it is about to be drawn. False when it isn't loaded: then `Come` has to load
+    /// it first.
     bool Stay();
-    /// Begins to read it beside the game, unless it is loaded or on its way.
+    /// Begins to read the picture on another thread, unless it is loaded or being read already.
     void Fetch(std::function<std::vector<Bitmap>()> read);
-    /// Waits for what was fetched. Throws what the reading has thrown.
+    /// Waits for the picture that was fetched. Throws what `read` has thrown.
     std::vector<Bitmap> Take();
     void Come(std::span<const Bitmap> levels, const Texture::Options& options = {});
     /// The reference stays valid; the texture is empty as long as it isn't loaded.

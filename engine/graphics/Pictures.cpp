@@ -166,7 +166,7 @@ void Pictures::Await(const Picture& picture) {
 }
 
 void Pictures::Finish() {
-    while (!awaited.empty()) {  // from the back, since the workers come from the front
+    while (!awaited.empty()) {  // from the back, since the worker threads begin at the front
         PictureFile& file = *awaited.back();
         awaited.pop_back();
         file.awaited = false;

@@ -1,6 +1,6 @@
 /// The pictures that screens call by name: icons, drawings, photographs. Small ones lie together in an atlas that the
-/// build bakes (tools/pictures), large ones are read when they are first asked for: beside the loop, which puts its
-/// frame together meanwhile and waits for them only before it paints.
+/// build bakes (tools/pictures), large ones are read by other threads when they are first asked for. The loop waits for
+/// them only before it paints.
 #pragma once
 
 #include "engine/graphics/PassingTexture.h"
@@ -15,15 +15,15 @@ struct Picture {
 
     const Picture* shade = nullptr;  // the soft shadow that icons throw; it reaches beyond them by `shadeMargin`
     static constexpr float shadeMargin = 0.25f;  // of the width, at each side
-    std::string_view finer = {};                 // a file with more pixels, for where it is drawn larger than it is
-    PictureFile* file = nullptr;                 // its own, from which it comes whenever it is painted
+    std::string_view finer = {};                 // a file with more pixels, for places where the picture is drawn large
+    PictureFile* file = nullptr;                 // its own file, from which it is loaded when it is painted
 
     static Picture Of(const Texture& texture);
-    /// What a camera or a canvas has drawn, the right way up.
+    /// A picture of what a camera or a canvas has drawn, the right way up.
     static Picture Of(const RenderTarget& target);
 };
 
-/// One that has a texture of its own.
+/// A picture with a file and a texture of its own.
 struct PictureFile {
     std::optional<Picture> picture;  // none: can't be read
     std::string_view path;
@@ -37,22 +37,22 @@ public:
     /// `baked` is the folder that the build has filled.
     explicit Pictures(const std::filesystem::path& baked);
 
-    /// By its file's name, or by its path under assets/. Null, and told to the log, when there is none. A picture stays
-    /// where it is for good.
+    /// Finds a picture by its file's name, or by its path under assets/. Null, with a line in the log, when there is
+    /// none. The pointer stays valid for good.
     const Picture* Find(std::string_view name);
-    /// A file: WebP, PNG or JPEG. Null, and told to the log, when it can't be read.
+    /// Opens a WebP, PNG or JPEG file. Null, with a line in the log, when it can't be read.
     const Picture* Load(std::string_view path);
     bool Has(std::string_view name) const { return named.contains(name); }
-    /// Begins to read one that will soon be shown.
+    /// Begins to read a picture that will soon be shown.
     void Fetch(std::string_view name);
-    /// It is being painted: `Finish` waits for its file, if that isn't there or has had to leave.
+    /// The picture is about to be painted, so `Finish` has to load its file if it isn't in memory.
     void Await(const Picture& picture);
     void Finish();
 
 private:
     struct Entry {
         Picture picture, shade;
-        std::string file;  // its own, or the finer one
+        std::string file;  // the picture's own file, or the finer one
     };
     using Files = std::map<std::string, PictureFile, std::less<>>;
     void ReadAtlas(const std::filesystem::path& baked);

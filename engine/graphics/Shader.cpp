@@ -8,7 +8,8 @@
 #include "engine/graphics/Texture.h"
 
 namespace {
-/// Drivers write "0:12(5): error: …" or "ERROR: 0:12: …", where 12 is the line of the text: say which file it is.
+/// Drivers write "0:12(5): error: …" or "ERROR: 0:12: …", where 12 is the line of the text. This puts the file's name
+/// before the line.
 std::string Named(const std::string& log, const std::string& file) {
     std::istringstream lines(log);
     std::string all;

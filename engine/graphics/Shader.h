@@ -27,8 +27,8 @@ public:
     ~Shader();
     Shader(Shader&& other) noexcept;
 
-    /// Everything that is drawn from now on goes through it. Uniforms are set for the shader in use; names that it
-    /// doesn't have, or has no use for, are passed over.
+    /// Draws everything from now on with this shader. Uniforms are set for the shader in use; names that it doesn't
+    /// have, or doesn't need, are ignored.
     void Use() const;
     void Set(std::string_view uniform, int value);
     void Set(std::string_view uniform, float value);

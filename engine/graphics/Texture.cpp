@@ -11,7 +11,7 @@ Texture::Texture(int width, int height, Form form, const Options& options, int l
     Changed();
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
-    // All levels at once: one that comes later would have the whole texture made again.
+    // Reserves all levels at once: adding one later would make the driver build the whole texture again.
     glTexStorage2D(GL_TEXTURE_2D, levels, form == Form::Colour ? GL_RGBA8 : GL_R8, width, height);
     if (form == Form::Cover)
         for (unsigned part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})

@@ -18,7 +18,7 @@ public:
 
     /// There is no picture on the graphics card yet.
     Texture() = default;
-    /// Empty when `pixels` are null. Rows come from the top, as in a Bitmap.
+    /// The texture is empty when `pixels` are null. Rows come from the top, as in a Bitmap.
     Texture(int width, int height, Form form, const void* pixels, const Options& options);
     Texture(int width, int height, Form form = Form::Colour) : Texture(width, height, form, nullptr, Options()) {}
     Texture(const Bitmap& bitmap, const Options& options) : Texture(std::span(&bitmap, 1), options) {}
@@ -29,17 +29,18 @@ public:
     Texture(Texture&& other) noexcept;
     Texture& operator=(Texture&& other) noexcept;
 
-    /// Writes a part of it; `stride` is the width of the picture from which the rows come, 0: the part's own.
+    /// Writes a part of the texture. `stride` is the width of the picture from which the rows come; 0: that of the
+    /// part.
     void Write(int left, int top, int width, int height, const void* pixels, int stride = 0);
     void Bind(int unit) const;
 
     int Width() const { return width; }
     int Height() const { return height; }
     unsigned Id() const { return id; }
-    /// A new number whenever something is drawn into it; no other texture ever has the same.
+    /// The number changes whenever something is drawn into the texture, and no other texture ever has the same.
     uint64_t Version() const { return version; }
 
-    static inline size_t deleted = 0;  // bytes of those that are gone, since it was last set to 0
+    static inline size_t deleted = 0;  // bytes of all textures deleted since this was last set to 0
 
 private:
     friend class RenderTarget;
@@ -62,10 +63,10 @@ public:
     ~RenderTarget();
     RenderTarget(const RenderTarget&) = delete;
 
-    /// Draws into it from now on, and clears it before (to nothing at all).
+    /// Makes everything that follows draw into this target, which is cleared first unless told otherwise.
     void Begin(bool clears = true);
-    /// The screen, or whatever was drawn into before, comes back. The picture stands on its head, as GL has it:
-    /// `Picture::Of` turns it.
+    /// Draws into the previous target, or the screen, again. The result stands on its head, as GL has it; `Picture::Of`
+    /// turns it.
     void End();
     const Texture& Result() const { return colour; }
     int Width() const { return colour.Width(); }
@@ -73,8 +74,8 @@ public:
 
 private:
     Texture colour;
-    unsigned frame = 0, behind = 0;           // what is drawn into …
-    unsigned manyColours = 0, manyFrame = 0;  // … with several samples a pixel
+    unsigned frame = 0, behind = 0;           // the target itself …
+    unsigned manyColours = 0, manyFrame = 0;  // … and the one with several samples a pixel
     int samples;
     int before = 0, viewBefore[4] = {};
 };

@@ -49,7 +49,7 @@ struct Json::Value {
 /// so.
 struct Json::Document {
     explicit Document(std::string source) : text(std::move(source)), memory(sizeof(Value) * (MostValues(text) + 1)) {}
-    /// Before each value stands one of these signs; those within texts count, too.
+    /// One of these signs stands before each value. Signs within texts are counted, too, so there may be fewer values.
     static size_t MostValues(std::string_view text) {
         return size_t(std::ranges::count_if(text, [](char c) { return c == ',' || c == '[' || c == '{'; }));
     }
@@ -125,7 +125,7 @@ Json Json::Parse(std::string text) {
     return root;
 }
 
-/// The last of several members with one name counts, as it would if they had been set one after another.
+/// Of several members with the same name the last one counts.
 const Json::Value* Json::Find(std::string_view name) const {
     if (!IsObject()) return nullptr;
     for (const Value* member = value->children + value->size; member != value->children;) {

@@ -7,7 +7,7 @@
 
 class Json {
 public:
-    /// Nothing (false) unless the text is one object or one list.
+    /// Returns an empty handle unless the text is one object or one list.
     static Json Parse(std::string text);
 
     /// Whether there is a value at all, be it `null`.

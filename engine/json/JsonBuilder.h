@@ -1,5 +1,5 @@
 /// JSON in the making: `reply["asset"]["money"] = 500; rows.Add({id, level});`. Members keep the order in which they
-/// were first set. One that is given nothing is an empty object.
+/// were first set. A member to which nothing is assigned is an empty object.
 #pragma once
 
 #include <concepts>

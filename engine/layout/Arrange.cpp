@@ -41,7 +41,8 @@ private:
     static bool IsText(const LayoutNode& node) { return node.kind == Kind::Text || node.kind == Kind::Input; }
     static float Inside(const LayoutNode& node) { return node.units ? node.units : node.width; }
 
-    /// More where it bleeds, and at both sides where its content may not use the whole width.
+    /// The padding, which is larger where the element bleeds, and at both sides if its content may not use the whole
+    /// width.
     static Edges Pad(const LayoutNode& node) {
         Edges pad = node.pad;
         if (node.width - pad.start - pad.end > node.room) pad.start = pad.end = (node.width - node.room) / 2;
@@ -138,7 +139,7 @@ private:
             part.length = std::max(part.node->least[axis], std::min(share, Most(*part.node, axis)));
             return part.length != share;
         };
-        for (;;) {  // who can't take his share keeps his bound, and the others divide what is left then
+        for (;;) {  // elements that can't take their share keep their limit, and the others divide the rest
             auto fixed = std::find_if(shares.begin(), shares.end(), outOfBounds);
             if (fixed == shares.end()) break;
             fixed->open = false;
@@ -147,7 +148,7 @@ private:
         }
     }
 
-    /// Where they stand, one after the other, with the lengths that they got.
+    /// Places the elements one after the other, with the lengths that they have got.
     void LineUp(const LayoutNode& node, Axis axis, float start, float room, LayoutNode::Align align) {
         if (shares.empty()) return;
         float between = node.gap[axis].least, gaps = float(shares.size() - 1), free = room - between * gaps;

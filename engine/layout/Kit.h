@@ -29,11 +29,13 @@ public:
     using Reader = std::function<std::optional<std::string>(const std::string& path)>;
     explicit Kit(Reader read, std::string folder = "assets/screens");
 
-    /// The screen of that class as the game shows it: without texts, of which it names the keys. Files are read once.
+    /// The screen of that class as the game needs it: with the keys of its texts instead of the texts. Files are read
+    /// once.
     const LayoutTree& Screen(const std::string& name);
-    /// The element with all that is inside: most places of a screen are never opened, and are read only when they are.
+    /// The element with its whole content. Most places of a screen are never opened, so their content is read only when
+    /// it is needed.
     const LayoutNode& Whole(const LayoutNode& node);
-    /// The same filled with samples, and with what stands behind and before it.
+    /// The screen filled with samples, together with whatever stands behind and before it.
     LayoutTree Screen(const std::string& name, const Preview& preview);
 
     const Style* FindStyle(std::string_view name) const { return Find(styles, name); }

@@ -11,7 +11,7 @@ struct Style;
 
 enum Axis { X, Y };
 
-/// A control that is smaller feels fingers as if it were so wide and high.
+/// The least width and height in which a control feels fingers, even if it is smaller.
 constexpr float leastControl = 88;
 
 /// A length as files write it: nothing, `fit`, canvas units, or a share of what is left.
@@ -23,7 +23,7 @@ struct Length {
 /// Where an element with `at` stands along one axis.
 struct Spot {
     enum Kind : uint8_t { Start, Middle, End, Fill, Part } kind = Middle;
-    float part = 0;  // of the free room before it, 0 to 1
+    float part = 0;  // the part of the free room that lies before the element, 0 to 1
 };
 
 /// A space between elements; a loose one grows with the room.
@@ -47,7 +47,7 @@ struct LayoutNode {
     // Size
     Length length[2];
     float most = INFINITY;  // `max`: the greatest width
-    float units = 0;        // as wide as it counts inside, and everything grows with it; 0: not said
+    float units = 0;        // the width for its content, which is scaled to fit; 0: not said
 
     // Space inside
     struct Edges {
@@ -93,7 +93,7 @@ struct LayoutNode {
     enum Filling : uint8_t { Always, Along, Round } filling = Always;  // what the shown part grows along
     float part = 1;                                                    // how much of it is shown
 
-    /// What code sees of it: names, operations, the line of its file. The kit keeps it.
+    /// What code sees of the element: names, operations, the line of its file. The kit keeps it.
     const Binding* binding = nullptr;
 
     // The tree. Nodes own nothing: they live in a LayoutTree, or wherever code keeps its copies.

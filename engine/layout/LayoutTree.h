@@ -1,4 +1,4 @@
-/// A screen as its file describes it, templates unfolded. It never changes: whoever shows it copies the nodes.
+/// A screen as its file describes it, templates unfolded. It never changes; the nodes are copied to show it.
 #pragma once
 
 #include <deque>
@@ -25,14 +25,14 @@ struct Binding {
     std::string type;                                    // the class that begins here
     std::vector<Target> ownFields;                       // fields of that class which this element fills too
     std::vector<std::pair<Target, std::string>> values;  // fields of that class that are no elements
-    int outside = 0;  // belongs to the class where it was written: passes over so many that begin above it
+    int outside = 0;  // how many classes above the element are passed over to find the one to which it belongs
 
     std::vector<Call> press, hold, release, change;
     bool on = false;            // how a toggle begins
     bool group = false;         // of the toggles inside, one is on
     std::string shows;          // the field whose object is shown as long as the toggle is on
     bool isTemplate = false;    // for code to copy
-    bool isPlace = false;       // of a screen that is made later, called like the first field: see Places
+    bool isPlace = false;       // the place of a screen that is made later, named after the first field: see Places
     std::optional<bool> awake;  // whether previews make the class; not said: unless it has a screen of its own
 
     std::string textKey;  // TABLE.KEY

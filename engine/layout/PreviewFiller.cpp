@@ -123,7 +123,7 @@ std::string PreviewFiller::Say(const Binding& binding, std::string_view value) {
     }
     const std::string* found = preview.text(parts[0]);
     if (!found) throw FileError(binding.Place() + ": no text \"" + std::string(parts[0]) + "\"");
-    std::string text = *found;  // asking for the next one may end this one
+    std::string text = *found;  // looking up the next text may destroy this one
     return Replace(text, [&](std::string_view inside) -> std::optional<std::string> {
         if (inside.empty() || inside[0] < '0' || inside[0] > '9') return {};
         size_t at = size_t(inside[0] - '0') + 1;

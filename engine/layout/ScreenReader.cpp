@@ -19,7 +19,7 @@ public:
             Surround(*file, screen);
             PreviewFiller(kit, *preview, rows).Fill(tree);
         } else {
-            for (Element& element : tree.elements)  // thousands, which stay as long as the game runs
+            for (Element& element : tree.elements)  // thousands, which stay in memory while the game runs
                 if (element.binding->SaysNothing()) element.node.binding = nullptr, element.binding.reset();
         }
         return std::move(tree);
@@ -54,7 +54,7 @@ private:
     [[noreturn]] static void Fail(const Written& at, const std::string& what) {
         throw FileError(at.file.Place(at.node) + ": " + what);
     }
-    /// What must come to one element: a screen, the body of a template.
+    /// Unfolds something that has to be a single element: a screen, or the body of a template.
     Element& Single(const Written& at, const Values& values, const Elements& slots) {
         const Elements elements = Unfold(at, values, slots);
         if (elements.size() != 1) Fail(at, "must be one element");
@@ -109,7 +109,7 @@ private:
             for (auto& [name, value] : given) Set(at, element, name, value);
             if (element.node.kind == LayoutNode::Grid && !element.node.columns && element.node.cell[X] <= 0)
                 Fail(at, "a Grid needs columns or a cell");
-            if (copied && preview) element.binding->isTemplate = false;  // what code would make of it
+            if (copied && preview) element.binding->isTemplate = false;  // shown like a copy that code would make
             if (copied && !preview) element.node.shown = false;
             if (row) rows[&element.node] = row;
             out.push_back(&element);
@@ -172,7 +172,7 @@ private:
         return element;
     }
 
-    /// The file's own, one of the kit's, or another screen's file, which has no node.
+    /// Finds a template: one of the file's own, one of the kit's, or another screen's file, for which there is no node.
     std::pair<const XmlFile*, pugi::xml_node> TemplateFor(const Written& at, const std::string& tag) {
         if (auto mine = own.templates.find(tag); mine != own.templates.end()) return {own.file, mine->second};
         if (auto kits = kit.templates.find(tag); kits != kit.templates.end())

@@ -126,7 +126,7 @@ void PhysicsWorld::Arrange(Object& object) {
     if (!thing.collider && !thing.body) things.erase(at);
 }
 
-/// Only when it is needed, since code fills the fields of a component after adding it.
+/// The body is built only when it is needed, since code fills the fields of a component after adding it.
 void PhysicsWorld::Build(Thing& thing) {
     thing.shape = thing.collider ? thing.collider->MakeShape() : std::make_unique<btSphereShape>(0.1f);
     btVector3 inertia(0, 0, 0);
@@ -179,7 +179,7 @@ void PhysicsWorld::Carry(Thing& thing) {
     thing.body->velocity = FromBullet(thing.rigid->getLinearVelocity());
     thing.body->spin = FromBullet(thing.rigid->getAngularVelocity());
     thing.place = object.PlaceVersion();
-    thing.movedIn = 0;  // a long frame has further steps, in which it flies on
+    thing.movedIn = 0;  // so that it flies on in the further steps of a long frame
 }
 
 void PhysicsWorld::FindContacts() {
@@ -202,7 +202,7 @@ void PhysicsWorld::TellContacts() {
     contacts.erase(std::unique(contacts.begin(), contacts.end(), same), contacts.end());
     auto tell = [](const Contact& contact, std::string_view forTriggers, std::string_view forSolids) {
         std::string_view news = contact.trigger ? forTriggers : forSolids;
-        // What is heard may switch off or end either of them.
+        // The message may switch off or destroy either of them.
         auto both = [&] { return contact.one && contact.other && contact.one->IsShown() && contact.other->IsShown(); };
         if (both()) contact.one->object().Send(news, Ref<Named>(contact.other));
         if (both()) contact.other->object().Send(news, Ref<Named>(contact.one));

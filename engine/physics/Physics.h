@@ -1,26 +1,26 @@
-/// Things that fall, bounce and touch. Objects moved by code, by a tween or by a hand that holds them take their place
-/// from there; a Body that is left alone falls and flies by itself.
+/// Things that fall, bounce and touch. An object that code, a tween or a hand moves stays where that puts it; a Body
+/// that nothing else moves falls and flies by itself.
 ///
 ///     <Object name="Ball"><SphereCollider radius="0.2" bounce="0.7"/><Body/></Object>
 ///     <Object name="Mouth"><SphereCollider radius="0.4" trigger="yes" tag="DunkShotEnter"/></Object>
 ///
 /// When two things touch of which at least one has a Body, both objects hear it in every fixed step: OnCollisionEnter,
 /// OnCollisionStay and OnCollisionExit, or OnTriggerEnter, OnTriggerStay and OnTriggerExit if one of them is a trigger.
-/// Components list those that they want; the argument is the other `Ref<Collider>`. Switching off, hiding or destroying
-/// one of them sends no Exit.
+/// Components list the messages that they want; the argument is the other object's `Ref<Collider>`. Switching off,
+/// hiding or destroying one of them sends no Exit.
 #pragma once
 
 #include "engine/core/Object.h"
 
 class btCollisionShape;
 
-/// The form of an object, one on each; sizes grow with the object. Disabled, it touches nothing. Its fields may change
-/// at any time, its size while it is hidden.
+/// The form of an object, which can have only one. Sizes grow with the object. A disabled collider touches nothing. Its
+/// size may only be changed while it is hidden, its other fields at any time.
 class Collider : public Component {
 public:
     glm::vec3 centre{0};
     bool trigger = false;                  // feels others but stops nobody
-    float bounce = 0.0f, friction = 0.5f;  // of two that touch the larger one counts
+    float bounce = 0.0f, friction = 0.5f;  // when two touch, the larger value counts
     std::string tag;                       // what code asks for
     std::string layer;                     // what rays ask for
 
@@ -67,8 +67,8 @@ class Body : public Component {
 public:
     bool gravity = true;
 
-    /// These also let go of a body that code has moved until now; otherwise it waits for a frame in which nobody moves
-    /// it, and then starts from rest.
+    /// These also release a body that code has moved until now. Without them it waits for a frame in which nothing
+    /// moves it, and then starts from rest.
     void SetVelocity(const glm::vec3& to);
     void SetSpin(const glm::vec3& to);  // radians a second about each axis
     void Push(const glm::vec3& impulse) { SetVelocity(velocity + impulse); }

@@ -7,11 +7,11 @@ namespace Desktop {
 
 void CopyText(const std::string& text);
 std::string CopiedText();
-/// In the player's browser; nothing but web addresses.
+/// Opens the address in the player's browser. Only web addresses are allowed.
 bool OpenAddress(const std::string& address);
 void Notify(const std::string& title, const std::string& text);
-/// At that moment, even if the game has ended by then: the player's session keeps it, for as long as that lasts. There
-/// is one at the most; a new one takes the place of the one before. Without a way to do so only the log hears of it.
+/// Notifies the player at that moment, even if the game has ended by then, as long as he stays logged in on the device.
+/// There is only one such notification; a new one replaces it. Where the system can't do that, only the log says so.
 void NotifyAt(double moment, const std::string& title, const std::string& text);
 void CancelNotification();
 /// Puts a picture and some words into a new mail, for the player to send. False when no program does that.
@@ -19,7 +19,7 @@ bool Share(const std::filesystem::path& picture, const std::string& subject, con
 /// "en", or with a country "zh-TW"; "" when the system doesn't say.
 std::string Language();
 int MemoryInMegabytes();
-/// The game's page there; a PC has no store.
+/// Opens the game's page in the device's store; a PC has none.
 inline void OpenStore() {}
 /// A PC has no motor for this.
 inline void Vibrate(int /*milliseconds*/) {}

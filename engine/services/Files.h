@@ -9,7 +9,7 @@ namespace Resources {
 /// A text or the bytes of a file; nothing, and a line in the log, when there is no such file.
 std::string Read(std::string_view path);
 std::filesystem::path Path(std::string_view path);
-/// Another place to look, before those known so far. At first there is only "assets".
+/// Adds a folder that is searched before those known so far. At first there is only "assets".
 void AddFolder(std::filesystem::path folder);
 
 }  // namespace Resources
@@ -26,8 +26,8 @@ void Delete(std::string_view name);
 
 std::filesystem::path Path(std::string_view name);
 void SetFolder(std::filesystem::path folder);
-/// Goes on in a folder within the present one, named after something like an address. A new one begins with copies of
-/// the present files.
+/// Uses a folder within the present one from now on. Its name may come from an address, for example. A new folder
+/// begins with copies of the present files.
 void EnterFolder(std::string name);
 
 }  // namespace PlayerFiles

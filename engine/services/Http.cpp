@@ -23,7 +23,7 @@ struct Client {
     std::map<CURL*, Request> requests;
 };
 
-/// Never taken apart: the last requests may outlive everything else at the program's end.
+/// Never destroyed, since the last requests may outlive everything else at the program's end.
 Client& TheClient() {
     static Client& client = *new Client;
     return client;
@@ -57,7 +57,7 @@ Http::Outcome OutcomeOf(CURL* transfer, CURLcode result) {
     return status >= 200 && status < 300 ? Http::Outcome::Success : Http::Outcome::Refused;
 }
 
-/// Forms hold keys, so they leave this machine only sealed.
+/// Whether a form may be sent there. Forms hold keys, so they leave this machine only encrypted.
 bool IsPrivate(const std::string& address) {
     CURLU* url = curl_url();
     char *scheme = nullptr, *host = nullptr;
@@ -112,7 +112,7 @@ void Http::Post(const std::string& address, const Form& form, float seconds, std
     curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &request.text);
     curl_multi_add_handle(client.transfers, transfer);
     int count = 0;
-    curl_multi_perform(client.transfers, &count);  // it leaves now, not with the next frame
+    curl_multi_perform(client.transfers, &count);  // the request leaves now, not with the next frame
 }
 
 namespace {
@@ -135,8 +135,8 @@ bool HandOver() {
 
 }  // namespace
 
-/// Whoever gets an answer often has the next question, and a server beside the game answers that within a millisecond:
-/// waiting for it here is shorter than waiting for the next frame.
+/// An answer often leads to the next request, and a server on the same machine answers that within a millisecond.
+/// Waiting for it here takes less time than waiting for the next frame.
 void Http::Poll() {
     using namespace std::chrono;
     constexpr milliseconds patience(8);

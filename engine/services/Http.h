@@ -1,4 +1,4 @@
-/// Sends forms to a server. Nothing waits for an answer, and all come from within `Poll`.
+/// Sends forms to a server. Nothing waits for an answer; all callbacks come from within `Poll`.
 #pragma once
 
 #include "engine/Common.h"
@@ -31,7 +31,7 @@ public:
 
     /// The loop calls this once a frame.
     static void Poll();
-    /// Requests without an answer. Whoever drives the clock polls until there are none: then an answer takes no game
+    /// Requests without an answer. Code that drives the clock polls until there are none, so that answers take no game
     /// time.
     static size_t Pending();
 };

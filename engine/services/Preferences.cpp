@@ -25,7 +25,8 @@ std::string Hashed(std::string_view text) {
     return sodium_bin2hex(letters.data(), letters.size(), hash.data(), hash.size());
 }
 
-/// Nothing when it is damaged. The hash in its last line finds a changed letter; earlier versions wrote none.
+/// The file's content; empty when it is damaged. The hash in its last line reveals any changed letter; earlier versions
+/// wrote none.
 Json Whole(const std::string& content) {
     const size_t end = content.find('\n');
     const std::string text = content.substr(0, end);

@@ -26,7 +26,7 @@ void Update();
 void Save();
 /// Forgets what is in memory and reads the file again.
 void Load();
-/// Deletes it and every copy of it on the disk, before it returns.
+/// Deletes the value, and every copy of it on the disk, before it returns.
 void Erase(std::string_view name);
 
 }  // namespace Preferences

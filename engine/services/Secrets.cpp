@@ -26,7 +26,7 @@ struct Opened {
     std::string content, key;
 };
 
-/// Nothing when the one isn't the key of the other, or either is damaged.
+/// Opens the secrets; nothing when the key doesn't fit, or either is damaged.
 std::optional<Opened> Open(const std::string& sealed, std::string key) {
     constexpr size_t overhead = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
     if (key.size() != crypto_secretbox_KEYBYTES || sealed.size() < overhead) return std::nullopt;
@@ -70,7 +70,7 @@ int KeptAside() {
     return number;
 }
 
-/// Somebody may still make something of it.
+/// Keeps damaged files, since somebody may still be able to repair them.
 void PutAside() {
     const int number = KeptAside() + 1;
     std::error_code missing;

@@ -8,9 +8,9 @@ namespace Secrets {
 
 /// "" when there is none. What an earlier version left in the plain preferences is moved here.
 std::string Text(std::string_view name);
-/// On the disk when it returns: all of them, or none if the power fails.
+/// When it returns, all texts are on the disk. If the power fails, either all or none are.
 void Set(std::initializer_list<std::pair<std::string_view, std::string_view>> texts);
-/// When none of them can be opened any more: the name under which their file is kept once there are others.
+/// If the secrets can't be opened any more, the name under which their file is kept once there are new ones.
 std::string Damaged();
 void DeleteAll();
 

@@ -20,7 +20,7 @@ using Samples = std::shared_future<std::shared_ptr<Mix_Chunk>>;
 
 struct Clip {
     double seconds;
-    Samples samples;  // none as long as nobody wants to hear them
+    Samples samples;  // none until the clip is played
     uint64_t lastUse = 0;
 
     bool IsStreamed() const { return seconds > longestInMemory; }
@@ -65,7 +65,7 @@ private:
     uint64_t musicVoice = 0;
 };
 
-/// Never taken apart: the last sources may outlive everything else.
+/// Never destroyed, since the last sources may outlive everything else.
 Mixer& TheMixer() {
     static Mixer& mixer = *new Mixer;
     return mixer;

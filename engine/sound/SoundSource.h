@@ -1,5 +1,6 @@
-/// Where sounds come from: a component of a scene, or the member of whoever plays them. Its volume counts for all that
-/// it plays, also for what sounds already. Clips are resources, such as "sounds/effects/btn_x.ogg".
+/// Where sounds come from: a component of a scene, or a member of an object that plays them. The source's volume counts
+/// for everything that it plays, including sounds that have begun already. Clips are resources, such as
+/// "sounds/effects/btn_x.ogg".
 ///
 ///     PlayReal(VolumeTo(&jingle, 0, 3));  // a fade; killing the tween leaves the volume where it is
 #pragma once
@@ -14,12 +15,13 @@ public:
     void PlayOnce(const std::string& clip, float volume = 1);
     /// Everything that it plays.
     void Stop();
-    /// Also while the application is paused; without a sound device for as long as the clips would last.
+    /// True while the application is paused as well. Without a sound device it is true for as long as the clips would
+    /// last.
     bool IsPlaying() const;
 
     std::string clip;
     float volume = 1;
-    float share = 1;  // of its volume, that is left while something else matters more
+    float share = 1;  // the part of its volume that is left while another sound matters more
     bool loop = false;
 
     NAMES(SoundSource, clip, volume, loop, Play, Stop)

@@ -9,7 +9,7 @@ namespace {
 
 constexpr float smallest = 0.72f, smallestSize = 24;
 
-/// What Bebas Neue can't write wholly is set in Noto Sans, whose capitals are larger.
+/// Texts with letters that Bebas Neue lacks are set in Noto Sans, whose capitals are larger.
 constexpr float insteadSize = 0.82f, insteadLine = 1.32f;
 
 bool SameLetters(std::string_view a, std::string_view lower) {
@@ -279,7 +279,8 @@ bool TextBlock::Shaped::Break(float room, size_t allowed) {
     return true;
 }
 
-/// No word stays alone on the last of a few lines: they all become about as long. Paragraphs fill their width.
+/// Makes a few lines about equally long, so that no word stands alone on the last one. Longer paragraphs fill their
+/// width.
 void TextBlock::Shaped::Even() {
     constexpr size_t few = 4;
     const size_t count = lines.size();

@@ -21,13 +21,13 @@ public:
     Type type;
     int most = 1;  // so many lines; 1: one, or two if there is no other way
 
-    /// Call it before anything below. Costs next to nothing as long as nothing has changed.
+    /// Has to be called before any of the following. It costs next to nothing as long as nothing has changed.
     void Shape(Typesetter& typesetter);
     /// Measures the longest line, at full size.
     float Width() const;
-    /// What it takes at least: 72 per cent of that, or of its longest word when it has several lines.
+    /// The least width that the text needs: 72 per cent of Width or, with several lines, of its longest word.
     float LeastWidth() const;
-    /// How high it stands in a box of that width when nothing limits its height.
+    /// The height that the text takes in a box of that width when nothing limits it.
     float HeightAt(float boxWidth);
     /// Shrinks it to 72 per cent, never below 24 units, then takes a second line, then shrinks on to 24 units, then
     /// cuts it off with "…".
@@ -40,9 +40,9 @@ public:
     float Size() const { return FullSize() * scale; }
     size_t LineCount() const;
     bool IsCut() const;
-    /// Cut, or smaller than a screen should need it.
+    /// Whether the text is cut off, or smaller than it should be on a screen.
     bool IsCramped() const;
-    /// Of its longest line as it stands.
+    /// The width of the longest line after `Fit`.
     float FittedWidth() const;
 
     /// Lists its glyphs, with `pixels` to the unit, from the lower left corner of the box.

@@ -24,7 +24,7 @@ public:
 
     void SetLanguage(std::string_view language);
     const std::string& Language() const { return language; }
-    /// Another number after each change of language: then texts are shaped anew.
+    /// The number changes with the language; texts are shaped anew then.
     int Version() const { return version; }
 
     // ---- Shaping

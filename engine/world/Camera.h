@@ -18,13 +18,13 @@ public:
     bool main = false;
     int order = 0;          // cameras of higher order draw later
     uint32_t layers = ~0u;  // the layers that it sees, a bit each
-    bool clears = true;     // no: draws over what the cameras before it have left
+    bool clears = true;     // no: draws over the picture of the cameras before it
     Colour background{0, 0, 0, 1};
 
     float view = 60;  // degrees, the height of view on a screen of 9 : 16; taller ones see as wide and higher
     float lift = 0;   // how far up the middle of the view is moved, in parts of the screen's height
     bool orthographic = false;
-    float size = 5;  // then half of the height
+    float size = 5;  // half of the height that an orthographic camera sees
     float nearest = 0.3f, farthest = 300;
 
     float softness = 1;  // how far out of focus far things are, such as the stands behind a dunk
@@ -34,7 +34,8 @@ public:
     bool panel = false;
     /// How large the panel is, in pixels.
     void SetPanelSize(int width, int height);
-    /// What an image of the canvas shows of it. It changes with the panel, and is empty while nothing has been drawn.
+    /// The camera's picture, for an image of the canvas. It changes with the panel, and is empty until something has
+    /// been drawn.
     const Picture& Panel() const { return drawn; }
 
     // ---- Where things are. Pixels count from the lower left corner; z is the distance, negative behind the camera.
@@ -49,7 +50,7 @@ public:
     glm::mat4 ViewMatrix() const;
     glm::mat4 Projection() const;
 
-    /// The screen's size in pixels, told before each frame's objects run.
+    /// Sets the screen's size in pixels. Is called before the objects' steps in each frame.
     static void SetScreen(int width, int height);
     static const glm::vec2& Screen();
 

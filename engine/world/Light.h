@@ -8,12 +8,13 @@
 class Light : public Component {
 public:
     glm::vec3 sunFrom{0.4f, 0.8f, -0.4f}, sunColour{1};
-    /// A lamp throws the shadows instead, when it has a height. It goes along with the viewer, up to x to either side.
+    /// A lamp that throws the shadows instead of the sun, if its height is above 0. It follows the viewer, up to x to
+    /// either side.
     glm::vec3 lamp{0};
     glm::vec3 frontFrom{0, 0.78f, -0.62f}, frontColour{0.3f};
     glm::vec3 sky{0.3f}, ground{0.2f};
-    glm::vec3 air{0};            // its colour, in which far things lose themselves …
-    glm::vec2 haze{1000, 1000};  // … beyond the first distance, over the second
+    glm::vec3 air{0};            // the colour of the air, into which far things fade …
+    glm::vec2 haze{1000, 1000};  // … from the first distance on, over the length of the second
     float exposure = 0.86f;
     float dusk = 0, shine = 0.1f;  // how much less falls on windows that are lit from inside, and how bright they are
 

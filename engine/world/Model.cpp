@@ -152,8 +152,8 @@ glm::vec4 Model::Ball() const {
     const float size = std::max(
         {glm::length(glm::vec3(world[0])), glm::length(glm::vec3(world[1])), glm::length(glm::vec3(world[2]))});
     if (!skeleton) return {glm::vec3(world * glm::vec4(shown->middle, 1)), shown->radius * size};
-    // It goes where the first bone goes, which are his hips. Arms reach beyond the mesh at rest, and feet and head
-    // beyond where the hips lean.
+    // The ball follows the first bone, the hips. It is larger than the mesh at rest, since arms can reach beyond that,
+    // and so can feet and head when the hips lean.
     const glm::vec3 fromHips = source->FromRest(0) * glm::vec4(shown->middle, 1);
     const glm::mat4 hips = skeleton->object().WorldMatrix() * skeleton->Pose()[0];
     const float reach = std::max(2 * shown->radius, shown->radius + 1.2f * glm::length(fromHips));

@@ -3,9 +3,9 @@
 ///     <Model file="arena/hoop"/>
 ///     <Model file="players/player" mesh="body.court" casts="no"/>
 ///
-/// What bends follows the Skeleton on its object or the next one above, so that body, head and shoes move as one man;
-/// where there is none, or one without bones, the model brings them. A whole file whose object has an Animator moves
-/// its nodes in the same way.
+/// A model that bends follows the Skeleton on its object or the next one above, so that body, head and shoes move as
+/// one figure. If there is none, or one without bones, the model brings its own. A whole file whose object has an
+/// Animator moves its nodes in the same way.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -33,9 +33,9 @@ public:
     /// A copy for this model alone, made at the first call.
     Surface& OwnSurface(int slot);
 
-    /// Gives it so much of another form, such as "slim" or "smile", from 0 to 1. An unknown form changes nothing.
+    /// Gives the mesh so much of another form, such as "slim" or "smile", from 0 to 1. An unknown form changes nothing.
     void SetShape(std::string_view shape, float weight);
-    bool changes = false;  // its shapes do while it is seen, as those of a face: its points stay in memory for that
+    bool changes = false;  // the shapes change while the model is seen, as in a face, so its points stay in memory
 
     // ---- For the painter
     struct Slot {

@@ -1,4 +1,5 @@
-/// A file of models, and what of it is on the graphics card. All who show something of it share it.
+/// A file of models, and the parts of it that are on the graphics card. All Models that show something of the file
+/// share it.
 #pragma once
 
 #include "engine/animation/Skeleton.h"
@@ -24,14 +25,15 @@ private:
 
 class ModelFile {
 public:
-    /// Reads one such as "players/player", below assets/baked. Throws std::runtime_error with the path if it can't.
+    /// Reads a file such as "players/player", below assets/baked. Throws std::runtime_error with the path if it can't.
     static std::shared_ptr<ModelFile> Open(const std::string& name);
-    /// Comes at the end of a frame: a scene often begins with what the last one has just left.
+    /// Closes files that nobody uses. That happens at the end of a frame, since a new scene often uses the files of the
+    /// last one.
     static void CloseUnused();
 
     /// Without a name: all that the file's nodes place, put together into one. Null when no mesh has that name.
     const ModelMesh* Find(const std::string& mesh);
-    /// With all its points, which stay in the file as long as nobody needs them.
+    /// Reads the mesh with all its points, which aren't kept in memory.
     ModelData::Mesh Read(const ModelData::Mesh& mesh) const { return ModelData::Load(path, mesh.piece); }
     const Bones& GetBones() const { return bones; }
     /// From the model at rest into each bone's own space.

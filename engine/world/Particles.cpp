@@ -17,7 +17,7 @@ float Between(const glm::vec2& range) { return range.x + (range.y - range.x) * A
 void Particles::Play() {
     playing = true;
     time = 0;
-    due = float(burst);  // they leave in the next step, when whoever has shown this has also put it in its place
+    due = float(burst);  // they leave in the next step, when the object has been put in its place
 }
 
 void Particles::Shown() {

@@ -34,11 +34,11 @@ public:
     int columns = 1, rows = 1;    // the picture holds so many, played over their life …
     bool anyPart = false;         // … or each one a picture of its own
 
-    float carried = 0;  // how much of the object's own way they go along: flames stay with who runs
+    float carried = 0;  // how much of the object's own movement they follow: flames stay with a runner
     bool real = false;  // in real time, whatever the game's pace
 
     void Play();
-    /// Those that fly go on to their end.
+    /// Throws out no more particles. Those that fly already go on to their end.
     void Stop() { playing = false; }
     bool IsPlaying() const { return playing || !flying.empty(); }
 

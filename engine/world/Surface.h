@@ -9,18 +9,18 @@
 
 class WorldPicture {
 public:
-    /// Names are those such as "players/kit-01-home", below assets/baked. A picture is shared while somebody wears it.
-    /// On the court half the size is enough, so that `largest` saves memory. An empty name gives none.
+    /// Names are those such as "players/kit-01-home", below assets/baked. A picture is shared as long as a surface uses
+    /// it. `largest` saves memory on the court, where half the size is enough. An empty name gives none.
     static std::shared_ptr<WorldPicture> Load(const std::string& name, int largest = 2048);
     /// One that code makes, such as a number for a shirt.
     explicit WorldPicture(std::function<Bitmap()> draw) : draw(std::move(draw)) {}
 
-    /// Every screen shows it as fine as it is: a floor, which one sees from near by.
+    /// Shown with all its pixels on every screen, such as a floor, which is seen from near by.
     static constexpr int finest = 4096;
     bool fine = false;
     bool even = false;  // seen at about its own size everywhere, and so without the halves that far things need
 
-    /// Begins to read it beside the game. Whoever is about to show many pictures calls this for all of them first.
+    /// Begins to read it beside the game. To show many pictures, call this for all of them first.
     void Fetch();
     /// Uploads it when it is first seen, so that a game without a picture needs no graphics card. Then it is settled
     /// whether it repeats beyond its edges.
@@ -75,7 +75,7 @@ public:
     static const std::shared_ptr<Surface>& Of(const std::string& slot, const std::string& folder);
     /// Leaves a part unseen.
     static const std::shared_ptr<Surface>& Nothing();
-    /// Their pictures go with the graphics card, so whoever comes after it gets new ones.
+    /// Is called when the graphics context ends, since the pictures end with it. Later models get new surfaces.
     static void ForgetShared();
 
     Surface() = default;

@@ -198,7 +198,7 @@ void WorldPainter::Draw(Camera& camera, int width, int height) {
     glDisable(GL_SCISSOR_TEST);
 }
 
-/// Nothing is nearer than what the canvas covers.
+/// Fills the depth of the parts that the canvas covers, so that nothing is painted there.
 void WorldPainter::Cover() const {
     glClearDepthf(0);
     for (const glm::vec4& part : covered) {
@@ -233,7 +233,8 @@ void WorldPainter::DrawModels(const View& view, const std::vector<Model*>& model
     solid.clear();
     for (Model* model : models) {
         if (pass == Pass::Seen ? model->onlyCasts : !model->casts) continue;
-        // At first even if it is out of sight: its shaders would be compiled in the middle of a play.
+        // A new model is drawn once even if it is out of sight. Otherwise its shaders would be compiled in the middle
+        // of a play.
         const bool isNew = pass == Pass::Seen && !std::exchange(model->drawn, true);
         if (isNew || Sees(view, model->Ball())) Sort(view, *model, pass);
     }

@@ -14,7 +14,7 @@ public:
 
     /// 0 leaves out mirror images and draws shadows as soft spots; 1 draws everything.
     static inline int quality = 1;
-    /// Of the world behind the screens, in parts of the window's.
+    /// The resolution of the world behind the screens, as a part of the window's.
     static inline float resolution = 1;
     /// On where there is a graphics card. A software renderer takes half as long again with it, which only single
     /// pictures are worth.
@@ -38,7 +38,7 @@ private:
         const Light* light;
         float softness;
         uint64_t number;
-        float lowest;  // what the canvas leaves of the screen begins there, from -1 to 1
+        float lowest;  // the lower end of the part that the canvas leaves free, from -1 to 1
     };
     struct Blended {
         float distance;
@@ -74,7 +74,7 @@ private:
     void DrawSprites(const View& view, const Texture& picture, bool glow);
     Shader& Use(WorldShaders::Program& program, const View& view);
     bool Sees(const View& view, const glm::vec4& ball) const;
-    /// A renderer in software paints what it has got so far, while it works out where the rest is.
+    /// Lets a renderer in software begin to paint what it has got so far, while the rest is still being put together.
     void PaintMeanwhile() const;
     /// Before it reads a picture that was only just drawn, it paints all that it has got by then, and clears the screen
     /// in a round of its own. So the picture is finished while nothing else has begun.

@@ -33,7 +33,7 @@ bool StoreCredentials(const Json& reply, bool forgetOldOnes = false) {
     const std::string userKey = reply["userKey"].Text(), secretKey = reply["secretKey"].Text();
     if (userKey.empty() || secretKey.empty()) return false;
     if (forgetOldOnes) Preferences::DeleteAll();
-    Preferences::Save();  // the name that goes with them
+    Preferences::Save();  // the name that goes with the keys
     Secrets::Set({{"USERKEY", userKey}, {"SECRETKEY", secretKey}});
     return true;
 }
@@ -145,7 +145,7 @@ void AccountRes::Create(const Json& reply) { StoreCredentials(reply); }
 void AccountRes::Login(const Json& reply) {
     const std::string key = reply["sessionKey"].Text();
     if (!key.empty()) NetworkManager::_sessionKey = key;
-    StoreNick(reply["nick"].Text());  // the server may have had to find another
+    StoreNick(reply["nick"].Text());  // the server may have had to find another name
 }
 
 void AccountRes::TermsAgree(const Json&) { Preferences::Set("TERMSAGREE", 1); }
@@ -198,7 +198,7 @@ void AccountRes::OfflineEnd(const Json& reply) {
     const size_t before = waiting.size();
     Data::Reward.SetData(reply);
     if (waiting.size() == before) return;
-    // Shown by its own popup, whatever else still waits to be shown.
+    // These earnings have a popup of their own, so they don't wait with the other rewards.
     Data::Account.offlineEarning = waiting.back().list.front().num;
     waiting.pop_back();
 }

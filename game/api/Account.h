@@ -27,7 +27,7 @@ inline constexpr Operation<> GetInfo{"/account/info", AccountRes::GetInfo, Usual
 
 /// Asks for another club by its name.
 inline constexpr Operation<std::string> GetUserInfo{"/account/getUserInfo", {"nick"}, AccountRes::GetUserInfo};
-/// These two are for a club that is being made; later on each can be changed once more, OnUserInfo.
+/// These two are for a club that is being founded. Later on, the emblem and the name can each be changed once more.
 inline constexpr Operation<int> UpdateThum{"/account/updateThum", {"thumId"}};
 inline constexpr Operation<std::string> ChangeNick{"/account/changeNick", {"newNick"}, AccountRes::ChangeNick};
 inline constexpr Operation<int> ChangeThumOnUserInfo{
@@ -35,8 +35,8 @@ inline constexpr Operation<int> ChangeThumOnUserInfo{
 inline constexpr Operation<std::string> ChangeNickOnUserInfo{
     "/account/changeNickOnUserInfo", {"newNick"}, AccountRes::ChangeNickOnUserInfo};
 
-// ---- Sign-in providers, by the token that they gave. Check: a reply with "nick" tells that an account is linked to
-// it. Set links this account. Get and CreateWith change over to the linked account, or to a new one.
+// ---- Sign-in providers, by the token that they gave. Check: the reply holds a "nick" if an account is linked to the
+// token. Set links this account to it. Get and CreateWith change over to the linked account, or to a new one.
 
 inline constexpr Operation<std::string>  //
     CheckFacebookId{"/account/checkFacebookId", {"token"}, nullptr, Usual, Common::Basics},
@@ -66,8 +66,8 @@ inline constexpr Operation<> OfflineEnd{"/account/offlineEnd", AccountRes::Offli
 /// Pays for a part of the tour: 1 tactics, 2 set plays, 3 play order.
 inline constexpr Operation<int> GetTutoReward{"/account/getTutoReward", {"type"}, nullptr, needRetry | needErrorPopup};
 enum EventFlags : int {
-    bUnique = 1,   // once from each device; the callback then comes at once
-    bSendUser = 2  // and, once a day, that this player did it
+    bUnique = 1,   // each device reports the event only once; the callback comes at once
+    bSendUser = 2  // also reports, once a day, that this player did it
 };
 void EventLog(const std::string& eventName, int flags = 0, HttpResponseCallback callback = {});
 void EventLogUser(const std::string& eventName, HttpResponseCallback callback = {});

@@ -45,7 +45,7 @@ void AdRewardRes::UseFreeAutoSkill(const Json& reply) {
 
 void AdRewardRes::SwitchSpeedUp(const Json& reply) {
     const bool isOff = reply["kept"].Int() > 0, wantsOff = Data::AdReward.speedUpKept > 0;
-    if (isOff != wantsOff) return;  // he has switched it again, and that answer is still to come
+    if (isOff != wantsOff) return;  // the user has switched it again, and that answer is still to come
     reply.ReadMember("end", Data::AdReward.speedUpEndTime);
     reply.ReadMember("kept", Data::AdReward.speedUpKept);
 }
@@ -69,7 +69,7 @@ void AdRewardRes::GetTwiceReward(const Json& reply) {
     Data::Reward.SetData(reply);
     if (const Json pass = reply["bpInfo"]) Data::BattlePass.SetData(pass);
     if (!reply.Has("lvupReward")) return;
-    // Added up, since one page tells of all new levels.
+    // The dollars are added up, since one page shows all new levels together.
     Data::LeagueGameResult.lvupRewardDollar += reply["lvupReward"].Int();
     if (const Json multiply = reply["multi"]) Data::Account.dollarRewardMultiply = float(multiply.Int()) / 10;
     if (const Json store = reply["store"]) Data::Account.lvCoinStoreMul = float(store.Int());

@@ -26,10 +26,10 @@ inline constexpr Operation<>  //
     WatchAdSpeedUp{"/adreward/watchAdSpeedUp", AdRewardRes::WatchAdSpeedUp},
     WatchAdClutchTime{"/adreward/watchAdClutchTime", AdRewardRes::WatchAdClutchTime},
     UseClutchTime{"/adreward/useClutchTime", AdRewardRes::WatchAdClutchTime};
-/// Its time stands still while it is off.
+/// Switches the boost on or off. While it is off, its time stands still.
 inline constexpr Operation<bool> SwitchSpeedUp{
     "/adreward/switchSpeedUp", {"on"}, AdRewardRes::SwitchSpeedUp, needRetry};
-/// A match's reward or its box once more, by the key that came with the result.
+/// Pays a match's reward, or opens its box, once more. The key came with the result.
 inline constexpr Operation<std::string> GetTwiceReward{
     "/adreward/getTwiceReward", {"key"}, AdRewardRes::GetTwiceReward};
 }  // namespace AdReward
@@ -46,7 +46,7 @@ Parser GetInfo, UpdateBadge, UncheckBadge, UpdateBadges;
 }
 namespace Badge {
 void GetInfo(HttpResponseCallback callback = {});
-/// Puts a badge into the first empty place, and takes it out of its place.
+/// The first puts a badge into the first empty place, the second takes a badge out of its place.
 inline constexpr Operation<int> UpdateBadge{"/badge/updateBadge", {"id"}, BadgeRes::UpdateBadge};
 inline constexpr Operation<int> UncheckBadge{
     "/badge/uncheckBadge", {"id"}, BadgeRes::UncheckBadge, needRetry | showLoading};

@@ -1,11 +1,11 @@
-/// Writes down what is used in the game, for whoever wants to make it better: a line for each event in `usage.log` of
-/// the player's folder. It goes nowhere from there.
+/// Writes down what is used in the game, to help its developers: a line for each event in `usage.log` in the player's
+/// folder. The file is never sent anywhere.
 #pragma once
 
 #include "engine/core/Object.h"
 #include "engine/json/JsonBuilder.h"
 
-/// Brings messages from outside. Each platform has its own; a PC has none, and then none arrive.
+/// Brings push messages. Each platform has its own service; a PC has none.
 class PushService {
 public:
     virtual ~PushService() = default;
@@ -26,7 +26,7 @@ public:
 private:
     void Started() override;
     static void Write(const std::string& line);
-    /// Whoever has the token could write to this device.
+    /// The token is not written down: whoever has it could send messages to this device.
     static void OnTokenReceived(const std::string& token);
     static void OnMessageReceived(const std::string& sender);
 

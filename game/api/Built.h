@@ -14,12 +14,12 @@ inline constexpr Operation<> List{"/built/list"};
 inline constexpr Operation<int> Build{"/built/build", {"id"}, BuiltRes::Build};
 inline constexpr Operation<int> LevelUp{"/built/levelUp", {"id"}, BuiltRes::LevelUp};
 
-// Missions count the buildings that a reply tells. The one to GetCoin tells none: its button counts.
+// Missions count the buildings that a reply lists. The reply to GetCoin lists none, so its button counts instead.
 inline constexpr Operation<int> GetCoin{"/built/getCoin", {"id"}, BuiltRes::GetCoin};
 /// Collects the balls of all buildings, three times as many after an advert.
 inline constexpr Operation<bool> GetAllCoin{"/built/getAllCoin", {"bWatchAd"}, BuiltRes::GetCoin};
 
-/// What the building trains.
+/// Trains a player in the rating that belongs to the building.
 inline constexpr Operation<int, int> Train{"/built/train", {"building", "itemId"}, BuiltRes::Train};
 
 inline constexpr Operation<> GetMinigameInfo{"/built/getMinigameInfo", BuiltRes::GetMinigameInfo};

@@ -32,10 +32,10 @@ void ClubServer::Start() {
     posix_spawn_file_actions_init(&ends);
     posix_spawn_file_actions_adddup2(&ends, in[0], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&ends, out[1], STDOUT_FILENO);
-    // Other threads may just be talking to programs of their own. If the server held an end of their pipes, they would
-    // wait for ever.
+    // Other threads may be talking to programs of their own at this moment. If the server inherited an end of their
+    // pipes, these threads would wait for ever.
     posix_spawn_file_actions_addclosefrom_np(&ends, STDERR_FILENO + 1);
-    // Whoever ends the game from a terminal must not end its server first: the last requests would stay unanswered.
+    // Ctrl+C in a terminal ends the game, but must not end its server first: the last requests would stay unanswered.
     posix_spawnattr_t apart;
     posix_spawnattr_init(&apart);
     posix_spawnattr_setflags(&apart, POSIX_SPAWN_SETPGROUP);
@@ -46,7 +46,7 @@ void ClubServer::Start() {
     close(out[1]);
     input = in[1];
 
-    // The first thing that it says is its port, and perhaps news of the clubs' file.
+    // The server's first line holds its port, and perhaps news of the clubs' file.
     std::string said;
     for (char letter = 0; started && read(out[0], &letter, 1) == 1 && letter != '\n';) said += letter;
     close(out[0]);

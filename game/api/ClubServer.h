@@ -1,24 +1,25 @@
-/// The club server on this machine, for playing without the internet. It runs beside the game and ends with it,
-/// whatever becomes of either.
+/// The club server on this machine, for playing without the internet. It runs as a program of its own and ends with the
+/// game, even if the game crashes.
 #pragma once
 
 #include "engine/Common.h"
 
 class ClubServer {
 public:
-    /// Starts it with options of its own, see server/README.md. It stands beside the game's program.
+    /// Starts the server with these options, see server/README.md. Its program lies beside that of the game.
     explicit ClubServer(std::vector<std::string> options);
     ~ClubServer();
     ClubServer(const ClubServer&) = delete;
     ClubServer& operator=(const ClubServer&) = delete;
 
-    /// From now on it is started again whenever it doesn't run, at the same address. It still knows who is logged in.
+    /// From now on the server is started again whenever it has ended, at the same address. Whoever was logged in stays
+    /// so.
     void KeepRunning();
 
     std::string address;  // "" when it couldn't be started
     int process = 0;
     /// What has become of the clubs' file: a text of "Account_Lang", and the name under which a damaged file is kept.
-    /// Whoever tells the player forgets it.
+    /// It is deleted once the player has been told.
     struct News {
         std::string text, file;
     };
@@ -30,6 +31,6 @@ private:
     void Revive();
 
     std::vector<std::string> options;
-    int input = -1;  // it reads this until we are gone
+    int input = -1;  // the server reads this until the game has ended
     double lastStart = 0;
 };

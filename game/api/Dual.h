@@ -17,7 +17,7 @@ inline constexpr Operation<>  //
     /// Pays for an advert with tickets.
     RefillTicket{"/dual/refillTicket", DualRes::RefillTicket};
 inline constexpr Operation<int> GetOpponentInfo{"/dual/getOpponentInfo", {"number"}, DualRes::GetOpponentInfo};
-inline constexpr int present = 0;  // the one of the duel that is on
+inline constexpr int present = 0;  // as a number: the opponent of the present duel
 
 inline constexpr Operation<int, Possessions> BeginGame{"/dual/beginGame", {"index", "possession"}, DualRes::BeginGame};
 inline constexpr auto& Income = League::Income;
@@ -26,7 +26,7 @@ inline constexpr Operation<int, int, int, std::string> EndGame{
 
 inline constexpr Operation<> GetRankingRewardInfo{"/dual/getRankingRewardInfo", DualRes::GetRankingRewardInfo, Usual,
                                                   Common::Basics};
-/// Refused or not, there is none to be claimed afterwards.
+/// Whether it is refused or not, there is no reward left to be claimed afterwards.
 inline constexpr Operation<> GetRankingReward{"/dual/getRankingReward", DualRes::GetRankingReward,
                                               needRetry | showLoading | emptyIfRefused};
 }  // namespace Dual

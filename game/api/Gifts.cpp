@@ -57,8 +57,8 @@ void SpinRes::GetGemReward(const Json& reply) {
 
 // ---- Gifts and mail
 
-/// Clears the count only now: when the box was opened, the answer to an earlier question for it may have been on its
-/// way.
+/// The count is cleared only now. When the box was opened, an earlier answer with the old count may still have been on
+/// its way.
 void GiftBoxRes::GetGiftList(const Json& reply) {
     Data::GiftBox.SetData(reply);
     Data::GiftBox.ClearCount();

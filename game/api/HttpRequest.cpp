@@ -53,7 +53,8 @@ void HttpRequest::sendHttpPostRequest(std::string uri, Form data, std::vector<Ht
                                       int flags) {
     if (flags & showLoading) {
         ShowLoading();
-        // Whoever asks for something has no message before him any more: what waited for its answer goes first.
+        // A user who asks for something has no message before him any more, so the lost requests that waited for his
+        // answer go first.
         if (std::ranges::any_of(lost, [](const Request& one) { return one->flags & report; })) WayOn()();
     }
     const auto request = std::make_shared<HttpRequestInfo>(
@@ -91,13 +92,15 @@ void HttpRequest::Frame() {
     constexpr float betweenReports = 1;
     const bool reports = request->flags & report;
     retryCoolTime = reports ? betweenReports : RetryInterval;
-    // A report keeps its place until it is answered: a match's result that overtook it would leave it unpaid.
+    // A report keeps its place in the queue until it is answered. If a match's result overtook it, the report wouldn't
+    // be paid.
     if (!reports && request->retryCount + 1 == request->lastTry) httpReqList.remove(request);
     Send(request);
 }
 
-/// Two answers to one request would be one too many, so it isn't sent again before the last try has ended. Reports
-/// don't wait for the answers to earlier reports, all others do. Behind a lost one everything waits for the player.
+/// Finds the request that can be sent now. A request isn't sent again before its last try has ended, so that it is
+/// answered only once. Reports don't wait for the answers to earlier reports; all other requests wait for those before
+/// them. Behind a lost request everything waits for the player.
 HttpRequest::Request HttpRequest::Next() {
     for (const Request& request : httpReqList) {
         if (!(request->flags & report)) return request->out || request != httpReqList.front() ? nullptr : request;
@@ -122,7 +125,8 @@ void HttpRequest::Receive(const Request& request, const ::Http::Reply& reply) {
     if (request->generation != generation) return;
     const int code = reply.outcome == ::Http::Outcome::Refused ? CodeIn(reply.text) : 0;
     if (ErrorCode::IsAboutDisk(code)) return Lose(request, code);
-    // A server that says so itself is there, and the player needn't look for a fault in his network.
+    // When the server itself sends this code, the connection works, and the player needn't look for a fault in his
+    // network.
     if (code == ErrorCode::ConnectionLost && request->flags & needRetry) return Lose(request, ErrorCode::NoReason);
     code == 0 || code == ErrorCode::ConnectionLost ? Lose(request, ErrorCode::ConnectionLost) : Refuse(request, code);
 }
@@ -131,10 +135,10 @@ void HttpRequest::Succeed(const Request& request, const Json& data) {
     Close(request);
     HideLoading();
     const int code = checkServerState(data);
-    // From the lobby, maintenance leads back to the title, and such a reply is no answer to what was asked.
+    // In the lobby, maintenance leads back to the title. The reply then holds no answer to the request.
     if (code == 0 && _serviceState != 1 && Find<Lobby>()) return;
     Call(request->callbacks, code, data);
-    if (retryCoolTime <= 0) Frame();  // the next one leaves now, while Http::Poll still listens
+    if (retryCoolTime <= 0) Frame();  // the next request leaves now, while Http::Poll is still waiting for answers
 }
 
 void HttpRequest::Refuse(const Request& request, int code) {
@@ -148,8 +152,8 @@ void HttpRequest::Refuse(const Request& request, int code) {
     });
 }
 
-/// It is sent again, and at last the player is asked. What he isn't waiting for takes the screen from him only when the
-/// next answer doesn't come at once either.
+/// A lost request is sent again, and after the last try the player is asked. A request that hasn't blocked the screen
+/// does so now, but only if the next try isn't answered at once either.
 void HttpRequest::Lose(const Request& request, int code) {
     const bool forGood = request->retryCount >= request->lastTry;
     if (forGood && !(request->flags & report)) httpReqList.remove(request);
@@ -172,7 +176,8 @@ bool HttpRequest::IsOpen(const Request& request) {
     return request->generation == generation && (request->out || waits);
 }
 
-/// A message may take the place of one that the player hasn't answered yet, so each one speaks for all that was lost.
+/// A message may replace one that the player hasn't answered yet, so the answer to any of them counts for all lost
+/// requests.
 std::function<void()> HttpRequest::WayOn() {
     if (lost.empty()) return {};
     return [] {
@@ -186,8 +191,8 @@ std::function<void()> HttpRequest::WayOn() {
     };
 }
 
-/// Shows the message in place of the loading. A mere message doesn't free the screen while another answer is awaited;
-/// what the player sends again takes it anyway. False when there is no screen for it.
+/// Shows the message instead of the loading sign. While another answer is awaited, the screen stays blocked behind a
+/// mere message. False when there is no screen that could show it.
 bool HttpRequest::ShowError(int code, const std::function<void()>& onOk) {
     RequestScreen* screen = RequestScreen::Current();
     if (!screen) return false;
@@ -196,21 +201,22 @@ bool HttpRequest::ShowError(int code, const std::function<void()>& onOk) {
     return true;
 }
 
-/// Without a screen that could ask the player, it goes on as if he had pressed OK: else he would wait for ever.
+/// Asks the player. Without a screen that could do so, the client goes on as if he had pressed OK, since he would wait
+/// for ever otherwise.
 void HttpRequest::Ask(int code, std::function<void()> onOk) {
     AfterReal(beforeMessage, [code, onOk = std::move(onOk)] {
         if (!ShowError(code, onOk) && onOk) onOk();
     });
 }
 
-/// The next one may go out at once.
+/// Ends a request, after which the next one may go out at once.
 void HttpRequest::Close(const Request& request) {
     httpReqList.remove(request);
     std::erase(awaited, request);
     retryCoolTime = 0;
 }
 
-/// The answer to another request doesn't free the screen: a second tap would buy a second time.
+/// The screen is free only when no awaited request is left: otherwise a second tap could buy a second time.
 void HttpRequest::HideLoading() {
     RequestScreen* screen = awaited.empty() ? RequestScreen::Current() : nullptr;
     if (screen) screen->HideLoading();

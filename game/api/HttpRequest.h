@@ -22,12 +22,12 @@ using HttpResponseCallback = std::function<void(int errorCode, const Json& data)
 /// Put together with |.
 enum Flags : int {
     Silent = 0,
-    needRetry = 1,        // sent up to three times, and again when the player wants it
+    needRetry = 1,        // sent up to three times, and again if the player wants that
     showLoading = 2,      // the screen is blocked until the answer
-    needErrorPopup = 4,   // a refusal is told to the player
-    bImmediately = 8,     // passes the queue
+    needErrorPopup = 4,   // the player is told of a refusal
+    bImmediately = 8,     // goes out at once, past the queue
     emptyIfRefused = 16,  // for the records, a refusal is a reply that holds nothing
-    mayBeLost = 32,       // then nobody hears of it
+    mayBeLost = 32,       // without an answer, nobody is told
     report = 64,          // the next report needn't wait for its answer: a slow line would never catch up with a match
     Usual = needRetry | showLoading | needErrorPopup
 };
@@ -37,11 +37,11 @@ public:
     static constexpr float RetryInterval = 3;
     static constexpr int RetryMaxCount = 3;
 
-    /// Adds what goes with every form. The number (`useReqSeq`) lets the server know a repeat: it answers, but does
-    /// nothing a second time.
+    /// Adds the fields that go with every form. By its number (`useReqSeq`) the server knows a repeated request: it
+    /// answers again, but does nothing a second time.
     static Form MakePostData(Form data, bool useSession, bool useReqSeq);
     static void sendHttpPostRequest(std::string uri, Form data, std::vector<HttpResponseCallback> callbacks, int flags);
-    /// The title begins anew: nobody is told any more of what failed before.
+    /// Is called when the title begins anew. Nobody is told any more of requests that failed before.
     static void ClearList();
 
     /// 1 is normal, 2 a player who is locked out, anything else maintenance.
@@ -57,10 +57,10 @@ private:
         std::vector<HttpResponseCallback> callbacks;
         int flags;
         int generation;      // of the queue, see ClearList
-        int retryCount = 0;  // how often it has been sent
-        int lastTry = 0;     // when this one is lost as well, the player is asked
+        int retryCount = 0;  // how often the request has been sent
+        int lastTry = 0;     // the number of the try after which the player is asked
         double sentAt = 0;
-        bool out = false;  // an answer is still to come, or the news that there is none
+        bool out = false;  // sent, and neither answered nor given up yet
     };
     using Request = std::shared_ptr<HttpRequestInfo>;
 
@@ -81,16 +81,16 @@ private:
     static int checkServerState(const Json& data);
 
     static inline std::list<Request> httpReqList;
-    static inline std::vector<Request> awaited;  // those for which the screen is blocked
-    static inline std::vector<Request> lost;     // until the player wants them to be sent again
+    static inline std::vector<Request> awaited;  // requests for which the screen is blocked
+    static inline std::vector<Request> lost;     // requests that wait until the player wants them to be sent again
     static inline float retryCoolTime = 0;       // seconds until the next one is sent, unless an answer comes before
     static inline int generation = 0;
 };
 
 }  // namespace VX::Http
 
-/// A callback for the screen that asks: once that is gone, nothing is called. It may leave out the data, or the code
-/// as well.
+/// A callback that belongs to the screen that asks: once the screen is gone, nothing is called. `call` may leave out
+/// the data, or the code as well.
 template <class Owner, class Call>
 VX::Http::HttpResponseCallback Bind(Owner* owner, Call call) {
     if constexpr (std::is_member_pointer_v<Call>) {

@@ -21,7 +21,8 @@ void LeagueRes::EndGame(const Json& reply) {
     Data::DailyMission.UpdateMissionState();
 }
 
-/// Reports may be answered in another order, and the answer to an earlier one knows less of what was earned.
+/// Reports may be answered in another order than they were sent, and the answer to an earlier report holds an older
+/// balance.
 void LeagueRes::Income(const Json& reply) {
     const uint64_t known = Data::Account.money;
     Data::Reward.SetDataAsset(reply);

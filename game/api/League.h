@@ -16,10 +16,10 @@ namespace League {
 // ---- A match
 
 inline constexpr Operation<Possessions, int> BeginGame{"/league/beginGame", {"possession", "gameType"}};
-/// Reports, in all kinds of matches, who is on the court, the quarter, and 1 after a basket.
+/// Reports a possession, in all kinds of matches: who is on the court, the quarter, and 1 after a basket.
 inline constexpr Operation<std::vector<int>, int, int> Income{
     "/league/income", {"deck", "pos", "goal"}, LeagueRes::Income, needRetry | report};
-/// Reports the baskets of a part that wasn't shown. The reply tells the "income".
+/// Reports the baskets of the part of a match that clutch time has skipped. The reply holds the "income".
 inline constexpr Operation<int> GainClutchIncome{
     "/league/gainClutchIncome", {"goal"}, LeagueRes::Income, needRetry | needErrorPopup};
 /// Players: card, points, threes and rebounds of all ten, with commas between.
@@ -46,7 +46,7 @@ inline constexpr Operation<>  //
     GetPlayoffTablePrev{"/league/getPlayoffTablePrev", LeagueRes::GetPlayoffTablePrev, needRetry | showLoading},
     // The last season's games come into the same lists as this one's.
     GetPlayInfo{"/league/getPlayInfo", LeagueRes::GetPlayInfo},
-    // The same for a page that can do without.
+    // The same for a page that can do without the answer.
     GetLastGames{"/league/getPlayInfo", LeagueRes::GetPlayInfo, mayBeLost},
     GetPlayInfoPrev{"/league/getPlayInfoPrev", LeagueRes::GetPlayInfo, needRetry | showLoading},
     GetPlayInfoPlayoff{"/league/getPlayInfoPlayoff", LeagueRes::GetPlayInfoPlayoff},

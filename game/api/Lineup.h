@@ -7,7 +7,7 @@
 namespace VX::Http {
 
 namespace Deck {
-/// Starters and those who come on for them, by slot.
+/// Starters, and the players who come on for them, by slot.
 inline constexpr Operation<std::vector<int>, std::vector<int>> updateDeck{"/deck/updateDeck", {"main", "sub"}};
 /// The starters' slots in the order in which plays are made for them.
 inline constexpr Operation<std::vector<int>> updateOption{"/deck/updateOption", {"list"}};

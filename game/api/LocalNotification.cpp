@@ -6,7 +6,7 @@
 #include "game/core/kuJsonTable.h"
 
 void LocalNotification::Begin() {
-    CancelAllLocalNotifications();  // the one of the last time
+    CancelAllLocalNotifications();  // the reminder planned when the game was last left
     NetworkManager::Remind = [](bool away) { away ? SetNotification() : CancelAllLocalNotifications(); };
 }
 

@@ -1,11 +1,11 @@
-/// Calls a player who stays away to the day's games: once, at the next half past twelve.
+/// Reminds a player who stays away of the day's games: once, at the next half past twelve.
 #pragma once
 
 #include "engine/Common.h"
 
 namespace LocalNotification {
 
-/// From now on leaving the game plans the reminder and coming back cancels it. Tests and pictures leave this out.
+/// From now on leaving the game plans the reminder and coming back cancels it. Tests and pictures don't call this.
 void Begin();
 
 void SetNotification();

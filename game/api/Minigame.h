@@ -14,9 +14,9 @@ namespace MinigameRenewal {
 inline constexpr Operation<> GetTable{"/minigamestar/getTable", MinigameRenewalRes::GetTable};
 inline constexpr Operation<> GetInfo{"/minigamestar/getInfo", MinigameRenewalRes::GetInfo};
 
-/// The reply holds what the stage is played with.
+/// The reply holds the data of the stage.
 void BeginGame(int stage, bool needStage, HttpResponseCallback callback = {});
-/// Reports the stars that were won; without any it has failed. Passing takes an advert.
+/// Reports the stars that were won; 0 means that the stage wasn't cleared. A stage can be skipped for an advert.
 inline constexpr Operation<int> EndGame{"/minigamestar/endGame", {"score"}, MinigameRenewalRes::EndGame};
 inline constexpr Operation<> FailGame{"/minigamestar/failGame", MinigameRenewalRes::FailGame};
 inline constexpr Operation<> PassGame{"/minigamestar/passGame", MinigameRenewalRes::PassGame};

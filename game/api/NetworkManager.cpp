@@ -28,7 +28,7 @@ void NetworkManager::Paused(bool paused) {
         }
         return Remind(true);
     }
-    // A pause under an advert wasn't noted, and then there is nothing to reckon from.
+    // Pauses for an advert aren't noted, so there may be no time from which to count.
     if (pauseTime) {
         const double away = Calendar::Now() - *std::exchange(pauseTime, {});
         if (away >= hour) {
@@ -36,7 +36,7 @@ void NetworkManager::Paused(bool paused) {
             Scenes::Load("Title");
         } else if (away >= minute) {
             if (RequestScreen* screen = RequestScreen::Current()) screen->ShowOfflineEarning();
-        } else if (beginsOffline) {  // else a longer absence before it is still to be paid
+        } else if (beginsOffline) {  // otherwise a longer absence before this one is still to be paid
             bEarnsAway = false;
         }
     }

@@ -1,5 +1,5 @@
-/// The connection to the club server: where it stands, who is logged in there, and what it means when the player was
-/// away. The title scene brings it along; the first one stays.
+/// The connection to the club server: the server's address, who is logged in there, and what happens when the player
+/// was away. The title scene brings it along; the first one stays.
 #pragma once
 
 #include "game/core/MonoSingleton.h"
@@ -21,7 +21,7 @@ public:
     static std::string _userKey();
     static std::string _secretKey();
     static inline Stored<bool> bFounding{"CREATE_TEAM"};    // the account's club is still to be founded
-    static inline Stored<bool> bEarnsAway{"OfflineBegin"};  // he has gone, and isn't paid for that time yet
+    static inline Stored<bool> bEarnsAway{"OfflineBegin"};  // the player was away and isn't paid for that yet
 
     /// Leads back to the title scene, which logs in and loads everything anew.
     static void RestartClient();
@@ -38,7 +38,7 @@ private:
     void Paused(bool paused) override;
 
     std::optional<double> pauseTime;
-    bool beginsOffline = false;  // the last pause, and none before it
+    bool beginsOffline = false;  // whether the last pause began an absence that is still to be paid
 
     NAMES(NetworkManager)
 };

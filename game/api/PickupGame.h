@@ -11,7 +11,7 @@ Parser GetInfo, BeginGame, EndGame;
 namespace PickupGame {
 inline constexpr Operation<>  //
     GetInfo{"/pickup/getInfo", PickupGameRes::GetInfo},
-    /// Asks, after a game, whom the next one is against.
+    /// Asks after a game for the next opponent.
     GetOpponentInfo{"/pickup/getOpponentInfo", PickupGameRes::GetInfo},
     BeginGame{"/pickup/beginGame", PickupGameRes::BeginGame};
 inline constexpr Operation<int> EndGame{"/pickup/endGame", {"win"}, PickupGameRes::EndGame};
@@ -31,7 +31,7 @@ void EndGame(int reward, HttpResponseCallback callback, bool bDunkSuccess);
 namespace EventInfoRes {
 Parser EventInfo;
 }
-/// The bets on a summer's cup of nations. They are made once.
+/// The bets on the week's cup of nations. They can't be changed afterwards.
 namespace EventInfo {
 inline constexpr Operation<> GetEventInfo{"/event/event_info", EventInfoRes::EventInfo};
 inline constexpr Operation<int, int> Olympic24Select{"/event/olympic24_select", {"man", "woman"}};

@@ -10,7 +10,7 @@ namespace {
 
 void Leave(int itemId) { Data::PlayerList.Remove(Data::PlayerList.Get(itemId)); }
 
-/// Others take the places of those who have left.
+/// Adds the young players who take the places of those who have left.
 void FillUp(const Json& reply) {
     size_t place = 0;
     for (int itemId : reply["fill"].Ints()) Data::PlayerList.AddNewPlayer(itemId, reply["numbers"][place++]);

@@ -11,14 +11,14 @@
 
 class RequestScreen {
 public:
-    /// The newest one; none during the story.
+    /// The newest of these screens; none during the story.
     static RequestScreen* Current();
 
     /// Touches are blocked until an answer is there. After three seconds `setBadWifi` tells of the bad connection.
     virtual void ShowLoading(bool setBadWifi) = 0;
     virtual void HideLoading() = 0;
-    /// The text of the code, from OS_error_Lang. `onOk` sends a lost request again or leads back to the title; a
-    /// refused request has none and is also told to whoever asked.
+    /// Shows the code's text from OS_error_Lang. `onOk` sends a lost request again or leads back to the title. For a
+    /// refused request it is empty, and the screen that asked hears of the refusal, too.
     virtual void ShowErrorPopup(int code, std::function<void()> onOk) = 0;
 
     // ---- The lobby alone

@@ -68,7 +68,7 @@ void ShopRes::BuyTreasureChest(const Json& reply) {
 void ShopRes::BuyDirectPurchaseItem(const Json& reply) {
     Gold(reply);
     Data::Shop.SetData(reply);
-    Data::Reward.Clear();  // its screen shows them itself
+    Data::Reward.Clear();  // the screen shows these rewards itself
     Data::GuideMission.UpdateCounter(reply);
 }
 

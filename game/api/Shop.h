@@ -17,17 +17,17 @@ inline constexpr Operation<> GemAd{"/Shop/gemAd", ShopRes::GemAd};
 /// Buys the offer in that row, from 1.
 inline constexpr Operation<int> Dollar{"/Shop/money", {"itemId"}, ShopRes::Gold};
 
-// Players for chips, which the screen takes itself
+// Players for chips. The screen subtracts the chips itself.
 inline constexpr Operation<int, int> BuyDraftPlayer{
     "/Shop/buyDraftPlayer", {"slotId", "itemId"}, ShopRes::BuyDraftPlayer};
 inline constexpr Operation<int, int> BuySuperDraftPlayer{
     "/Shop/buySuperDraftPlayer", {"slotId", "itemId"}, ShopRes::BuyDraftPlayer};
 inline constexpr Operation<> RefreshDraftAD{"/Shop/refreshDraftAD", ShopRes::GetShopInfo};
 
-/// A hat for gems; those for nothing or an advert are AdReward's.
+/// A hat for gems. Free hats, and those for an advert, belong to AdReward.
 inline constexpr Operation<int> BuyTreasureChest{"/Shop/buyTreasureChest", {"boxId"}, ShopRes::BuyTreasureChest};
 
-// The chip shop, and what it was before
+// The chip shop, in its present form and in the earlier one
 inline constexpr Operation<> GetChipShopRenewal{"/chipshop/getChipShop", ShopRes::GetChipShopRenewal};
 inline constexpr Operation<int, int> BuyChipShopRenewal{
     "/chipshop/buyChipShop", {"slotId", "count"}, ShopRes::BuyChipShopRenewal};

@@ -38,7 +38,7 @@ void AniDownToUp::SetColor(Colour colour) {
 void AniDownToUp::Show(const Way& way, const Content& content, glm::vec3 place, std::function<void()> done) {
     for (Element* item : All(way.hides)) item->object().SetActive(false);
     for (Element* item : All(way.shows)) item->object().SetActive(true);
-    for (Element* item : All(way.shows | way.fades)) item->SetAlpha(1);  // as it faded the last time
+    for (Element* item : All(way.shows | way.fades)) item->SetAlpha(1);  // it has faded the last time
     Fill(content);
     object().SetActive(true);
     Come(way, place);
@@ -65,7 +65,7 @@ void AniDownToUp::Fill(const Content& content) {
 }
 
 void AniDownToUp::Come(const Way& way, glm::vec3 place) {
-    Get<Canvas>()->Arrange();  // pixels and units depend on where it hangs now
+    Get<Canvas>()->Arrange();  // pixels and units depend on its present parent
     const std::vector<Element*> moved = All(way.moves);
     if (moved.empty()) return;
     Object& item = moved[0]->object();
@@ -85,7 +85,7 @@ void AniDownToUp::Move(const Way& way, Object& moved) {
             .Wait(way.seconds - 2 * quick)
             .Then(MoveBy(&moved, {screen, 0, 0}, quick));
     } else if (way.rise > 0) {
-        // As far on the screen wherever it hangs: within another screen widgets are enlarged.
+        // Within another screen widgets are enlarged. Without this they would rise further there.
         const float larger = object().Parent() ? object().Scale().y : 1;
         Sequence rising;
         rising.Then(MoveBy(&moved, {0, way.rise / larger, 0}, way.seconds));

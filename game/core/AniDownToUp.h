@@ -1,4 +1,4 @@
-/// A floating widget of a pool: a text, a picture or both that come, rise a little, fade and hide themselves. UIGood
+/// A floating widget from a pool: a text, a picture or both. It appears, rises a little, fades and hides itself. UIGood
 /// takes them out of their pools and gives them back.
 #pragma once
 
@@ -8,10 +8,10 @@
 
 class AniDownToUp : public Component {
 public:
-    /// What it is made of, to be added up.
+    /// The parts of the widget, which can be added up.
     enum Item : uint8_t { None = 0, Plain = 1, Outlined = 2, Icon = 4, Points = 8, Group = 16 };
 
-    /// How it comes and goes.
+    /// How the widget comes and goes.
     struct Way {
         int shows, hides;              // items; all others stay as the widget's file has them
         int moves;                     // items that are put to the place and rise
@@ -30,7 +30,7 @@ public:
         glm::vec2 size{0};   // of the picture; 0: as it was made
         Colour tint = {};
     };
-    /// `done` is called when it has hidden itself.
+    /// `done` is called when the widget has hidden itself.
     void Show(const Way& way, const Content& content, glm::vec3 place, std::function<void()> done = {});
     /// The colour of its text.
     void SetColor(Colour colour);

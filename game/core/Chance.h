@@ -8,7 +8,7 @@
 
 namespace kuUtil {
 
-/// Both ends can come.
+/// Returns any number from `min` to `max`, both included.
 inline int Random(int min, int max) { return ::Random::Int(min, max + 1); }
 inline float Random(float min, float max) { return min + (max - min) * ::Random::Float(); }
 /// Is always true for 1, and never for 0.
@@ -26,7 +26,7 @@ auto& RandomPick(List&& list) {
     return list.at(size_t(std::size(list) ? ::Random::Int(0, int(std::size(list))) : 0));
 }
 
-/// Returns any element, which leaves the list.
+/// Takes any element out of the list and returns it.
 template <class T>
 T RandomSlice(std::vector<T>& list) {
     T& picked = RandomPick(list);
@@ -42,13 +42,13 @@ void Shuffle(List& list) {
         std::swap(list[size_t(::Random::Int(0, int(left)))], list[left - 1]);
 }
 
-/// Sequences that repeat: generators by name, as long as this object lives.
+/// Repeatable sequences of random numbers: generators by name, as long as this object lives.
 class kuRandom : public Component {
 public:
     using Generator = std::mt19937;
 
     static Generator MakeGenerator(uint32_t seed = Generator::default_seed) { return Generator(seed); }
-    /// With `returnOnExist` a known one goes on where it is.
+    /// With `returnOnExist`, a generator that exists already is returned as it is.
     Generator& InitGenerator(const std::string& name, uint32_t seed, bool returnOnExist);
     Generator* GetGenerator(const std::string& name);
     bool Contains(const std::string& name) const { return generators.contains(name); }

@@ -29,7 +29,7 @@ private:
           OnTriggerEnter, OnTriggerStay, OnTriggerExit)
 };
 
-/// As long as something touches it, each object of the list is told that this contact has ended.
+/// While something touches its object, tells each object of the list that this contact has ended.
 class ChildCollisionDetector : public Component {
 public:
     void OnCollisionStay(Ref<Collider> other);

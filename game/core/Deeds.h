@@ -45,8 +45,8 @@ struct GuideMissionType {
     };
 };
 
-/// Clients remember for good that such a mission was done, be it long before its turn. Most others count from their
-/// beginning on, and the server knows as well how far they are.
+/// Clients remember for good that a one-time mission was done, even if that was long before its turn. Most other
+/// missions count from their beginning on, and the server knows their progress, too.
 constexpr bool IsOneTimeMission(int guideMissionType) {
     using Type = GuideMissionType;
     return guideMissionType == Type::GetFreeReward || guideMissionType == Type::WatchAD ||
@@ -54,8 +54,8 @@ constexpr bool IsOneTimeMission(int guideMissionType) {
            (guideMissionType >= Type::GetDailyMissionReward && guideMissionType <= Type::UpgradeBuild10);
 }
 
-/// What makes the club better counts from the last mission of its kind on: nobody has to do it again because another
-/// mission was on.
+/// Deeds that improve the club count from the end of the last mission of their kind, so that nobody has to repeat what
+/// he did while another mission was on.
 constexpr bool IsImprovement(int guideMissionType) {
     using Type = GuideMissionType;
     return guideMissionType == Type::UpgradePlayer || guideMissionType == Type::GetBall ||
@@ -73,7 +73,7 @@ constexpr bool IsSeenByClientAlone(int guideMissionType) {
     return false;
 }
 
-/// The building that such a mission wants to be built or raised; 0 for all other missions.
+/// The building that the mission wants to be built or raised; 0 for all other missions.
 constexpr int BuildingOf(int guideMissionType) {
     using Type = GuideMissionType;
     // The town grows in another order than its buildings are numbered.
@@ -84,7 +84,8 @@ constexpr int BuildingOf(int guideMissionType) {
     const bool raised = guideMissionType >= Type::UpgradeBuild1 && guideMissionType <= Type::UpgradeBuild10;
     return raised ? guideMissionType - Type::UpgradeBuild1 + 2 : 0;
 }
-/// How far a building of that level has brought its mission. Where it only has to stand, that is all the way.
+/// The progress of a building's mission, for a building of that level. A mission for which the building only has to
+/// stand is complete.
 constexpr int BuiltSoFar(int guideMissionType, int level) {
     constexpr int all = 1'000'000;
     return guideMissionType >= GuideMissionType::UpgradeBuild1 ? level - 1 : all;
@@ -153,7 +154,7 @@ inline constexpr Deed clutch{.guide = Guide::UseClutchMode};
 // ---- Honours
 inline constexpr Deed runnerUp{.badge = Badge::RunnerUp};
 inline constexpr Deed champion{.badge = Badge::Winner};
-inline constexpr Deed topChampion{.badge = Badge::WinnerLeague1};  // counts beside `champion`
+inline constexpr Deed topChampion{.badge = Badge::WinnerLeague1};  // counts in addition to `champion`
 inline constexpr Deed topScorer{.badge = Badge::BestScore};
 inline constexpr Deed topShooter{.badge = Badge::Best3Point};
 inline constexpr Deed topRebounder{.badge = Badge::BestDefender};
@@ -184,7 +185,7 @@ constexpr Deed Training(int building) {
 inline constexpr Deed balls{.daily = Daily::GetBall, .guide = Guide::GetBall};  // once for each building
 inline constexpr Deed passReward{.daily = Daily::BattlePassReward, .guide = Guide::GetBattlePassReward};
 inline constexpr Deed advert{.daily = Daily::WatchAd, .guide = Guide::WatchAD, .badge = Badge::WatchAd};
-inline constexpr Deed advertTicket{.daily = Daily::WatchAd, .guide = Guide::WatchAD};  // nothing was watched
+inline constexpr Deed advertTicket{.daily = Daily::WatchAd, .guide = Guide::WatchAD};  // skipped with a ticket
 inline constexpr Deed freeReward{.guide = Guide::GetFreeReward};
 inline constexpr Deed dailyReward{.guide = Guide::GetDailyMissionReward};
 inline constexpr Deed attendance{.guide = Guide::ClickAttendance};

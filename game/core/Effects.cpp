@@ -103,7 +103,7 @@ void ActionRadial::Frame() {
     if (time < duration) return;
     fire = false;
     object().SetActive(false);
-    if (const auto call = std::exchange(callback, nullptr)) call();  // it may begin the next countdown
+    if (const auto call = std::exchange(callback, nullptr)) call();  // the callback may begin the next countdown
 }
 
 void EffectFlash::Show(float duration) {

@@ -26,7 +26,7 @@ class BounceAni : public Component {
     NAMES(BounceAni, bounceAmount, duration, bUseAxisX, bUseAxisY, bUseAxisZ, bLoop, bReal)
 };
 
-/// Half of the time it is gone.
+/// Makes its element blink: it can't be seen for half of the time.
 class Blink : public Component {
     void Frame() override;
 
@@ -41,7 +41,7 @@ class FadeInOut : public Component {
     void Shown() override;
     void Frame() override;
 
-    float rise = 0.4f, fall = 0.4f;  // parts of a round; between them it stays
+    float rise = 0.4f, fall = 0.4f;  // parts of a round; between them the object is fully seen
     float duration = 1, time = 0;
     bool repeat = true;
 
@@ -67,7 +67,7 @@ class Sparks : public Component {
     float spin = 360;                 // at most so many degrees a second; 0: all stay upright
     float width = 0;                  // of the line from which they come
     bool repeats = false;             // one after the other instead of all at once
-    std::vector<Colour> colours;      // each takes one
+    std::vector<Colour> colours;      // each copy takes one
 
     std::vector<Spark> sparks;
 
@@ -78,7 +78,7 @@ class Sparks : public Component {
 class ActionRadial : public Component {
 public:
     void Begin(std::function<void()> callback = {});
-    /// Calls nobody.
+    /// Stops the countdown without calling back.
     void Stop();
 
 private:
@@ -113,5 +113,5 @@ class GrayScale : public Component {
     NAMES(GrayScale, ScaleAmount)
 };
 
-/// All parts of the model flash up in that colour and go back to that of what they usually wear.
+/// Makes all parts of the model flash up in that colour and return to that of their usual surfaces.
 void Shine(Model& model, Colour shineColor, const std::vector<std::shared_ptr<Surface>>& usual, float duration);

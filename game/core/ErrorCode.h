@@ -11,8 +11,8 @@ struct ErrorCode {
         SessionEnded = 105,
         SignInFailed = 106,
         Maintenance = 107,
-        DiskFull = 108,     // the server's
-        NotWritable = 109,  // its folder
+        DiskFull = 108,     // the disk of the server
+        NotWritable = 109,  // the server's folder
         OldVersion = 112,
         ItemsShort = 204,
         NotYet = 901,
@@ -32,9 +32,9 @@ struct ErrorCode {
         NotFound = 3002,
         UserBlocked = 10000
     };
-    /// Nothing is saved until the player has done something about his disk.
+    /// Whether the player has to do something about his disk before anything can be saved.
     static constexpr bool IsAboutDisk(int code) { return code == DiskFull || code == NotWritable; }
 };
 
-/// How many letters the name of a club has: any other number gets NickLength.
+/// The least and most letters in a club's name. Other names are refused with NickLength.
 inline constexpr size_t shortestNick = 5, longestNick = 10;

@@ -62,7 +62,7 @@ void FollowCamera::TurnY(float degrees) {
 
 void FollowCamera::SetDistance(float distance) {
     const float change = distance - distanceOffset;
-    if (prevDistanceMoveSign > 0 && change < 0) distanceMoveDelay = 0.1f;  // it doesn't tremble to and fro
+    if (prevDistanceMoveSign > 0 && change < 0) distanceMoveDelay = 0.1f;  // else the camera would tremble to and fro
     prevDistanceMoveSign = change;
     distanceOffset = distance;
 }

@@ -7,7 +7,7 @@
 
 class FollowCamera : public Component {
 public:
-    /// Takes the camera's present place for the nearest one.
+    /// Takes the camera's present place as the nearest one to the target.
     void InitCamera();
     /// Goes to another target first and follows it from there.
     void ChangeTarget(Object* to);

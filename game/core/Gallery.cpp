@@ -79,7 +79,7 @@ void Gallery::OnMessage(int buttons) {
 
 void Gallery::OnPopup() { popups[0]->OpenPopup(); }
 
-/// One over the other; the cross and the back key uncover them again.
+/// Opens the popups one over the other. The cross and the back key close the front one.
 void Gallery::OnStack() {
     for (size_t i = 0; i < popups.size(); i++)
         After(0.5f * float(i), [popup = popups[i]] {

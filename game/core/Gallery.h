@@ -1,5 +1,5 @@
-/// No scene of the game: the kit's controls side by side, and everything that opens, floats and moves, to try out after
-/// a change. `./play --scene Gallery`
+/// A scene for developers, to try out the kit after a change: its controls side by side, and everything that opens,
+/// floats and moves. `./play --scene Gallery`
 #pragma once
 
 #include "game/core/Effects.h"

@@ -1,5 +1,5 @@
-/// What the whole game asks for and no record of the server's holds: which match is on, the tuning values, and how
-/// large numbers are written.
+/// What the whole game needs and the server doesn't know: which match is on, the tuning values, and how large numbers
+/// are written.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -27,7 +27,7 @@ public:
 
     /// Writes "12.34K": cut, never rounded.
     static std::string NumberToUnitString(uint64_t number, int decimalCount);
-    /// The number itself for powers below 2; wraps round when it grows too large.
+    /// Returns the number itself for powers below 2. A result that is too large wraps round.
     static uint64_t Pow(uint64_t number, int power);
 
 private:

@@ -1,25 +1,25 @@
-/// What stands for the things of the game on screens: pictures and colours by the ids of tables and records.
+/// Pictures and colours of the game's things, by their ids in tables and records.
 #pragma once
 
 #include "engine/core/Colour.h"
 
 namespace GameLook {
 
-// ---- Clubs. After the last emblem they begin with the first one again.
+// ---- Clubs. Emblems beyond the last one begin with the first again.
 std::string Emblem(int emblem);
 Colour ClubColour(int emblem);
 Colour ClubShade(int emblem);  // of the same colour, but white words can be read on it
 
 // ---- Players, by id and by grade
 std::string Portrait(int player);
-/// That club's shirt, to lie on any portrait; away: in the guests' dress.
+/// The club's shirt, to be laid over any portrait. `away`: the guests' dress.
 std::string Uniform(int emblem, bool away = false);
 std::string Card(int grade);
 std::string Frame(int grade);
 Colour GradeColour(int grade);
 std::string Skill(int skill);
 
-// ---- Rewards, by type and param; "" for what has no picture of its own
+// ---- Rewards, by type and param; "" for rewards without a picture of their own
 std::string Reward(int type, int param = 0);
 
 // ---- What a club has

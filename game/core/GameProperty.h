@@ -1,4 +1,4 @@
-/// The values that a designer turns: how fast a match runs, what a test build skips. They stand in
+/// The values that a designer can change: how fast a match runs, what a test build skips. They stand in
 /// assets/properties/0_GameProperty/GameProperty.xml.
 #pragma once
 
@@ -21,7 +21,7 @@ public:
 
     // The match
     float baseTimeScale = 2;
-    float matchPace = 1;         // of that: slower, so that one sees who does what
+    float matchPace = 1;         // a part of baseTimeScale: slower, so that one can see who does what
     int staminaOfSubPlayer = 3;  // of a player who comes on
     int stageMode = 0;
     int miniGame_CharacterBase = 37;  // the player of the tables who plays the minigames for a club without players
@@ -37,7 +37,7 @@ public:
     bool testNoAdvert = false, testAdvertFails = false, testAdvertCloses = false;  // before it has earned anything
     bool testSkillImmediately = false, testBurnoutImmediately = false, testSubstitutionImmediately = false;
     bool testVictoryScene = false, testSetPlay = false;
-    bool useTest = false;  // plays one play of the book again and again, or all in their order
+    bool useTest = false;  // repeats one play of the book, or plays all in their order
     bool useTestFirstPosetion = false, useTestPlayPosetionSequencialy = false, useTestForceTotalPosetion = false;
     std::string testPosetion = "1";  // as PosetionList::Find knows it
     int testPosetionFrom = 1, testTotalPosetion = 10;

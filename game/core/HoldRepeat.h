@@ -20,9 +20,9 @@ public:
     HoldRepeat(const HoldRepeat&) = delete;
     ~HoldRepeat() { repeat.Stop(); }
 
-    /// The first step comes after `wait`. The others follow ever more quickly, until they are `pace` apart: whoever
-    /// holds a moment too long has spent little. All in game time, however few pictures a slow machine draws. A step
-    /// that returns false was the last one. While one hold is running, another one doesn't begin.
+    /// The first step comes after `wait`. The others follow ever more quickly, until they are `pace` apart, so that
+    /// holding a moment too long costs little. The times are game time and don't depend on the frame rate. A step that
+    /// returns false was the last one. While one hold is running, another one doesn't begin.
     void Begin(float wait, float pace, std::function<bool()> step, std::function<void()> ended);
     void End();
     bool Running() const { return bool(ended); }

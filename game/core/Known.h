@@ -1,6 +1,6 @@
-/// What a newcomer knows of his club, and so what is shown to him. Money and goods appear when he gets the first of
-/// them, and parts of the lobby one by one between the matches of his first day. Clubs that are older than this
-/// knowledge have everything.
+/// What a new user already knows of the game, which decides what screens show him. Money and goods appear when he gets
+/// the first of them, and parts of the lobby one by one between the matches of his first day. Clubs that are older than
+/// this feature see everything.
 #pragma once
 
 #include "game/core/Protocol.h"
@@ -9,26 +9,26 @@
 
 class Known {
 public:
-    /// `param` tells the chips apart.
+    /// Whether the user has ever had this kind of money or goods. `param` tells the chips apart.
     static bool Has(int type, int param = 0) { return !(toCome & Bit(type, param)); }
-    /// He gets some of it.
+    /// Is called when the user gets some of it.
     static void Meet(int type, int param = 0) { Take(toCome, Bit(type, param)); }
-    /// He is told what it is good for. Answers whether that is new to him.
+    /// Is called when the user is told what it is good for. Returns true only the first time.
     static bool Explain(int type, int param = 0) { return Take(toExplain, Bit(type, param)); }
-    /// He knows nothing yet: his club has just been founded.
+    /// Is called for a new club, whose user knows nothing yet.
     static void Nothing() { toCome = toExplain = -1; }
     static void Everything() { toCome = toExplain = 0, isFirstDay = false; }
 
-    // ---- Parts of the lobby, and the matches that he has played when they come
+    // ---- Parts of the lobby, and after how many matches they appear
     struct Part {
         int after;
     };
     static constexpr Part StaminaBoost{1}, Dots{2}, Town{2}, SpecialGames{2}, Wheel{3}, ClutchTime{3}, Missions{4},
-        Standings{5}, Rest{1000};  // the next day
+        Standings{5}, Rest{1000};  // Rest: only on the next day
     static bool Has(Part part) { return !Tour::IsFirstEvening() && (!isFirstDay || matches >= part.after); }
-    /// How much is new there.
+    /// Returns `count`, or 0 as long as the user doesn't have that part.
     static int News(Part part, int count) { return Has(part) ? count : 0; }
-    /// Hides what leads there until it comes; then it springs in.
+    /// Hides the button that leads to a part until the part appears; then the button springs in.
     static void Show(const Ref<Object>& way, Part part) {
         if (!way || way->OwnActive() == Has(part)) return;
         way->SetActive(Has(part));

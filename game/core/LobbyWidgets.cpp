@@ -26,7 +26,7 @@ void MainBottomButton::AnimationSelect(bool chosen) {
 
 void MainBottomButton::Highlight(bool chosen) {
     const Colour colour = chosen ? txtColorSel : txtColorNor;
-    // Quick taps: what the last one has begun may still be running.
+    // After quick taps, the animations of the last one may still be running.
     for (Object* moving : {&iconImage->object(), &NormalTxt->object()}) Tween::KillOf(moving);
     PlayReal(ScaleTo(&iconImage->object(), glm::vec3(chosen && !isSlim ? 1.2f : 1), chosen ? 0.3f : 0.2f));
     PlayReal(ColourTo(iconImage.Get(), colour, 0.1f));
@@ -43,7 +43,7 @@ void MainBottomButton::SetSlim(bool slim) {
 void MainButton::SetButtonActive(bool active) {
     btn->SetInteractable(active);
     imgBlock->SetActive(!active);
-    txtTimer->object().Parent()->SetActive(!active);  // with the plate that it stands on
+    txtTimer->object().Parent()->SetActive(!active);  // together with the plate behind it
 }
 
 void Deals::Shown() {
@@ -76,8 +76,8 @@ void PanelTop::LateFrame() {
     StandBefore(pays ? &paying->object() : nullptr);
 }
 
-/// Popups cover it, but none in which he pays or earns. The club's name, which stands there at home, would be in their
-/// way.
+/// Puts the bar in front of a popup in which the user pays or earns; other popups cover it. On the front page, the
+/// club's name in the bar is hidden meanwhile, since it would cover the popup.
 void PanelTop::StandBefore(const Object* popup) {
     Object& own = object();
     if (bool(popup) == bool(beneath)) return;
@@ -96,7 +96,7 @@ void PanelTop::Reveal(const Object& counter) {
     for (const Ref<Object>& purse : purses) {
         if (counter.Parent() != purse || purse->OwnActive()) continue;
         purse->SetActive(true);
-        object().GetAbove<Canvas>()->Arrange();  // whoever flies there has to know the way
+        object().GetAbove<Canvas>()->Arrange();  // rewards that fly there need its place
     }
 }
 

@@ -3,11 +3,11 @@
 
 #include "engine/canvas/Controls.h"
 
-/// A tab of the bottom bar: the chosen one's icon grows out of it.
+/// A tab of the bottom bar: the icon of the chosen tab grows beyond the bar.
 class MainBottomButton : public Component {
 public:
     void AnimationSelect(bool chosen);
-    /// Shows only the picture, in a bar that leaves the room to the page.
+    /// Shows only the picture, for a low bar that leaves more room to the page.
     void SetSlim(bool slim);
 
 private:
@@ -17,7 +17,7 @@ private:
     Ref<Image> iconImage, selectBgImg, unSelecteBgImg;
     Ref<Text> NormalTxt;
     Colour txtColorNor, txtColorSel;
-    bool bStart = false;  // before that it makes no sound
+    bool bStart = false;  // until this is true, the button makes no sound
     bool isSlim = false;
 
     NAMES(MainBottomButton, iconImage, selectBgImg, unSelecteBgImg, NormalTxt, txtColorNor, txtColorSel,
@@ -50,12 +50,13 @@ private:
     NAMES(Deals, gem, dollar, ball)
 };
 
-/// What stands above every page; the lobby shows one of its two forms.
+/// The bar above every page, with the balances; the lobby shows one of its two forms.
 class PanelTop : public Component {
 public:
-    /// Shows what the page that came last deals in. Where none says so, those are gems and dollars.
+    /// Shows the balances that the last opened page deals in, or gems and dollars if no page says anything.
     void Follow(Deals& page, bool shown);
-    /// Something flies there: it is seen until he goes on to another page, also before the popup from which it comes.
+    /// Is called when a reward flies to this counter. The counter stays visible until another page opens, even in front
+    /// of the popup from which the reward comes.
     void Reveal(const Object& counter);
 
     Ref<Object> bg, MainPageTopPanel, EtcPageTopPanel;
@@ -68,9 +69,9 @@ private:
     void StandBefore(const Object* popup);
 
     std::vector<Ref<Object>> purses;    // gems, dollars, balls
-    std::vector<Ref<Deals>> pages;      // shown ones, the last that came at the end
-    Ref<class PopUpController> paying;  // the popup around the last page, or in which he has got something
-    Ref<Object> beneath;                // what it stands on again once that popup has closed
+    std::vector<Ref<Deals>> pages;      // the pages that are shown, in the order in which they were opened
+    Ref<class PopUpController> paying;  // the popup that holds the last page, or from which a reward flies
+    Ref<Object> beneath;                // the object in front of which the bar belongs once that popup has closed
 
     NAMES(PanelTop, bg, MainPageTopPanel, EtcPageTopPanel, counters, purses)
 };
@@ -79,12 +80,12 @@ private:
 class PanelGem : public Component {
 public:
     void UpdateGem(int gem, bool animate);
-    /// Runs from what it shows to that number.
+    /// Lets the counter run from its present number to this one.
     void IncreaseGem(int gem, float seconds = 0.3f);
     void DecreaseGem(int gem) { IncreaseGem(gem); }
 
     Ref<Image> icon;
-    std::string head, tail;  // round the number
+    std::string head, tail;  // written before and after the number
 
 private:
     Ref<Text> text;

@@ -1,5 +1,5 @@
-/// A time as the server tells it, or one of three ways of having none. They differ in whether they count as passed:
-/// what was never set lies in the far past, an empty or unreadable time has neither passed nor is it still to come.
+/// A time as the server tells it, or one of three ways of having none. A time that was never set lies in the far past
+/// and so counts as passed. An empty or unreadable time neither has passed nor is still to come.
 #pragma once
 
 #include "engine/json/Json.h"

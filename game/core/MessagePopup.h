@@ -15,7 +15,7 @@ public:
     /// Puts the buttons' usual labels back. One of the answers is called when the popup has closed.
     void SetInfo(const std::string& text, int kindBtn, std::function<void()> ok = {},
                  std::function<void()> cancel = {});
-    /// Of help: each paragraph of the text gets a row of its own.
+    /// Shows a help text, with a row for each paragraph.
     void SetInfoNoBtns(const std::string& title, const std::string& text);
     void SetTitle(const std::string& title) { Put(titleTxt, title); }
     void SetBtnOkName(const std::string& name);
@@ -24,11 +24,11 @@ public:
 
     void OnOkRelease() { Answer(onOkCallback); }
     void OnCancelRelease() { Answer(onCancelCallback); }
-    /// The back key says the same as the cross: no.
+    /// Back key and cross both mean "no".
     void OnClose() override { OnCancelRelease(); }
 
-    /// What follows when something else takes its place before the player has answered: his only answer, or else no.
-    /// A purchase could stay half done otherwise, and a lost request would never be sent again.
+    /// The answer that counts when the popup is replaced before the player has answered: the only button, or "no" to a
+    /// question. Otherwise a purchase could stay half done, and a lost request would never be sent again.
     const std::function<void()>& Unanswered() const;
     void Withdraw() override;
     bool Says(const std::string& text) const { return messageTxt && messageTxt->Get() == text; }

@@ -8,11 +8,11 @@
 template <class T>
 class MonoSingleton : public Component {
 protected:
-    /// The first thing in Created; false when there is another one already.
+    /// To be called first in Created. False when there is another one already.
     bool Stay() {
         static Ref<MonoSingleton> first;
         if (first && first != this) {
-            object().SetActive(false);  // so that nobody finds it before it has gone
+            object().SetActive(false);  // so that Find doesn't return it before it is destroyed
             object().Destroy();
             return false;
         }

@@ -16,7 +16,7 @@ struct ScreenFile : Blueprint {
 
 /// What a pool remembers of each thing that it has made.
 struct Pooled : Component {
-    Tween back;  // its return, when that has a time
+    Tween back;  // brings it back into the pool after its time
     glm::vec3 scale{1};
     glm::quat turn{1, 0, 0, 0};
 };
@@ -102,7 +102,7 @@ Object* ObjectManager::Activate(const std::string& name, float duration, Object*
     if (!taken) return nullptr;
     auto show = [this, name, duration, put, hangs = parent != nullptr, item = Ref(taken), parent = Ref(parent)] {
         if (!item) return;
-        if (hangs && !parent) return PushObject(name, item.Get());  // whom it was for has gone meanwhile
+        if (hangs && !parent) return PushObject(name, item.Get());  // its parent has been destroyed meanwhile
         if (hangs) item->SetParent(parent.Get());
         if (auto* canvas = item->Get<Canvas>()) canvas->Arrange();  // pixels depend on where it hangs
         put(*item);

@@ -25,12 +25,13 @@ public:
         Object* object = GetObject(name);
         return object ? object->Get<T>() : nullptr;
     }
-    /// Puts it back into its pool, at once or after so many seconds of game time. Without a pool of that name it ends.
+    /// Puts the object back into its pool, at once or after so many seconds of game time. If there is no pool of that
+    /// name, the object is destroyed.
     void PushObject(const std::string& name, Object* item);
     void PushObject(const std::string& name, Object* item, float delay);
 
-    /// Shows one at a place in the world for that long; 0: until it is given back. It is taken now, even if it shows
-    /// only after the delay.
+    /// Shows an object of the pool at a place in the world for that long; 0: until it is given back. The object is
+    /// taken out of the pool now, even if it appears only after the delay.
     Object* ActivateObject(const std::string& name, glm::vec3 place, float duration, Object* parent = nullptr,
                            float delay = 0);
     /// The same, at a place relative to its parent.
@@ -40,7 +41,7 @@ public:
 private:
     struct Pool {
         std::shared_ptr<const Blueprint> blueprint;
-        Ref<Object> home;  // those that wait hang below it, hidden; the one that has waited longest goes first
+        Ref<Object> home;  // unused objects hang below it, hidden; the one that has waited longest is taken first
     };
     void Created() override;
     void Add(const std::string& name, std::shared_ptr<const Blueprint> blueprint);

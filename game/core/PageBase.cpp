@@ -10,7 +10,7 @@ void PageBase::Open(bool attachBG) {
     auto* lobby = Find<Lobby>();
     if (lobby) lobby->HoldMatch();
     object().SetActive(true);
-    std::erase(opened, this);  // one that opens again comes to the front
+    std::erase(opened, this);  // a page that opens again comes to the front
     opened.push_back(this);
     bAttachBG = attachBG && lobby;
     if (bAttachBG) lobby->AttachBG(object());
@@ -24,7 +24,7 @@ void PageBase::Open(bool attachBG) {
 void PageBase::Close() {
     if (auto* lobby = Find<Lobby>(); lobby && std::exchange(bAttachBG, false)) lobby->RestoreBG();
     object().SetActive(false);
-    std::erase(opened, this);  // wherever it stands: a late reply may close it below another one, or once more
+    std::erase(opened, this);  // it may lie below another page, or be closed already, when a late reply closes it
 }
 
 PageBase* PageBase::Front() {
@@ -42,12 +42,12 @@ bool PageBase::CloseAll() {
     bool all = true;
     for (const Ref<PageBase>& page : std::vector(opened.rbegin(), opened.rend())) {
         const auto isOpen = [&] { return page && std::ranges::find(opened, page) != opened.end(); };
-        if (!isOpen()) continue;  // it went with another one
+        if (!isOpen()) continue;  // it closed together with another page
         if (!Guarded([&] { page->SaveAndClose(); }, "closing a page")) {
             std::erase(opened, page);
             all = false;
         }
-        if (isOpen()) all = false;  // it asks the player first, or closes later
+        if (isOpen()) all = false;  // the page asks the player first, or closes later
     }
     return all;
 }

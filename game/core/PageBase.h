@@ -6,19 +6,20 @@
 
 class PageBase : public Component {
 public:
-    /// Comes in from the side; with `attachBG` the lobby's background stands behind it.
+    /// The page comes in from the side; with `attachBG`, the lobby's background stands behind it.
     virtual void Open(bool attachBG = true);
     virtual void Close();
-    /// When he goes elsewhere, such as to another tab. Pages on which he arranges something save it first.
+    /// Is called when the user goes elsewhere, such as to another tab. Pages on which he can arrange something save his
+    /// changes first.
     virtual void SaveAndClose() { Close(); }
 
     // ---- All pages
     static PageBase* Front();
-    /// The back key: false when there is no page for it.
+    /// Is called for the back key. False when no page is open.
     static bool CloseFront();
-    /// Saves and closes them from the front to the back; false when one stays open or fails.
+    /// Saves and closes all pages from the front to the back. False when one of them stays open or fails.
     static bool CloseAll();
-    /// Forgets them, as a new scene does.
+    /// Forgets all open pages; a new scene calls this.
     static void ResetPages();
 
 private:

@@ -118,7 +118,7 @@ void PopUpController::UpdateOpenedPopup(PopUpController* closed) {
     TakeOut(closed);
     auto& all = openedPopupList;
     std::erase_if(all, [](auto& popup) { return !popup; });
-    if (closed && std::count(all.begin(), all.end(), closed)) {  // opened twice, it has to be closed twice
+    if (closed && std::count(all.begin(), all.end(), closed)) {  // a popup that was opened twice has to be closed twice
         closed->closing = false;
         closed->object().SetActive(true);
     }

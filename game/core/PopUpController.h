@@ -5,32 +5,34 @@
 
 class PopUpController : public Component {
 public:
-    /// Springs in. `closed` is called once it has been closed again.
+    /// Lets the popup spring in. `closed` is called once it has been closed again.
     void OpenPopup(std::function<void()> closed = {});
     void OpenPopupImmediately();
-    /// An open one that has something new to say.
+    /// Brings a popup that is already open to the front, since it shows something new.
     void ComeForward();
     /// Shown, and not closing already.
     bool IsOpen() const { return object().OwnActive() && !closing; }
-    /// Cross and back key. Popups that have something to clean up do so first and then call this one.
+    /// Is called by the cross and the back key. Popups that have something to clean up do so first and then call this
+    /// one.
     virtual void OnClose() { ClosePopup(); }
-    /// The game closes it, not the player.
+    /// Is called when the game closes the popup, not the player.
     virtual void Withdraw() { ClosePopup(); }
-    /// Hides it at once; it leaves the stack, calls back and lets the next due popup open a tenth of a second apart.
+    /// Hides the popup at once. Then, a tenth of a second apart, it leaves the stack, calls back, and lets the next
+    /// popup that is due open.
     void ClosePopup();
-    /// Hides it without taking it off the stack, for one that is shown again.
+    /// Hides the popup but keeps it on the stack, since it will be shown again.
     void ClosePopup2();
-    /// Presses its cross and is gone when this returns.
+    /// Presses the popup's cross. The popup is gone when this returns.
     void ClosePopupImmediatly();
 
     // ---- All popups
     /// Popups that were destroyed with their scene don't count.
     static bool IsAnyOpen();
-    /// The back key: false when there is no popup for it.
+    /// Is called for the back key. False when there is no popup that it could close.
     static bool CloseFrontPopup();
-    /// Closes them from the front to the back.
+    /// Closes all popups from the front to the back.
     static void CloseAllPopup();
-    /// Forgets them, as a new scene does.
+    /// Forgets all open popups; a new scene calls this.
     static void Reset();
 
     static Ref<PopUpController> curOpenPopup;                  // the front one
@@ -38,8 +40,8 @@ public:
 
 protected:
     std::function<void()> cb;  // when it has been closed
-    Maybe<Object> btnX;        // the cross; the back key only closes what shows one
-    bool closing = false;      // it still stands in the list for a moment
+    Maybe<Object> btnX;        // the cross; the back key only closes popups that show one
+    bool closing = false;      // hidden, but still in the list for a moment
 
 private:
     void Enter();

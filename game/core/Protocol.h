@@ -5,7 +5,7 @@
 /// Stands before the path of each request, except for the version check.
 inline constexpr const char* protocolPrefix = "/wubnacopheglitsamr";
 
-/// The server and a saved match know the game by it.
+/// The server and saved matches know the game's version by this.
 inline constexpr const char* gameVersion = "1.0.0";
 
 struct GameType {
@@ -14,10 +14,10 @@ struct GameType {
 
 /// Games of the league in each of its days.
 inline constexpr int gamesADay = 6;
-/// So many results, and reward boxes, are doubled for an advert in each of them.
+/// How many results or reward boxes can be doubled for an advert in each day.
 inline constexpr int doublings = 4;
 
-/// Each club chooses one of so many, which has a dress and a floor of its own.
+/// The number of emblems from which a club can choose. Each has a dress and a floor of its own.
 inline constexpr int emblems = 30;
 
 struct PlayoffRound {

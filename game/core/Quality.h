@@ -3,7 +3,8 @@
 
 #include "engine/core/Object.h"
 
-/// When the game starts: on devices with little memory the world has no mirror images and only simple shadows.
+/// Sets the quality when the game starts: on devices with little memory the world has no mirror images and only simple
+/// shadows.
 class QualitySetting : public Component {
     void Started() override;
 

@@ -49,7 +49,7 @@ void Rewards::Fly(const std::string& picture, glm::vec2 from, Object& target, in
     if (auto* bar = target.GetAbove<PanelTop>()) bar->Reveal(target);
     constexpr float ways[] = {0, 1, -1, 2, -2};
     const glm::vec3 to(glm::vec2(target.WorldPosition()), 0);
-    float spread = 0;  // each hops off where the one before came down
+    float spread = 0;  // each icon hops from where the one before came down
     for (int i = 0; i < std::clamp(count, 1, 5); i++) {
         Ref<Object> icon = TakeIcon(picture, {from, 0});
         if (!icon) return;

@@ -9,13 +9,13 @@ namespace Rewards {
 /// stands still they wait. `apart`: how far the second one hops aside at most.
 void Fly(const std::string& picture, glm::vec2 from, Object& target, int count, std::function<void(bool first)> arrived,
          float apart = 30);
-/// Gems from a minigame to the lobby's top bar, whose counter then runs. Nothing without a lobby.
+/// Gems from a minigame to the lobby's top bar, whose counter then runs. Does nothing without a lobby.
 void AnimationGetGold(glm::vec2 from, int point = 5, std::function<void()> callback = {}, bool sound = true);
 void PlayGetItemEffect(Object& target);
-/// While it is there and nothing lies over it, icons fly within it and not over everything: in a match they pass behind
-/// the score.
+/// While this object is shown and nothing covers it, icons fly inside it instead of over everything: in a match they
+/// pass behind the score.
 extern Ref<Object> sky;
-/// Icons hop before they fly, so that one sees what they are. Where time is short they leave at once.
+/// On: icons hop before they fly, so that one sees what they are. Off: they leave at once, where time is short.
 extern bool hops;
 
 /// A flying picture by itself, to be given back.

@@ -17,7 +17,7 @@ void ShowFor(const Ref<Object>& object, float seconds) {
     auto* shown = object->Get<ShownForAWhile>();
     if (!shown) shown = object->Add<ShownForAWhile>();
     SetShown(object, true);
-    shown->end.Kill();  // of the time before, which would come too early
+    shown->end.Kill();  // the end of the time before would come too early
     shown->end = AfterReal(seconds, [object] { SetShown(object, false); });
 }
 
@@ -37,7 +37,7 @@ void SlideIn(Object& thing, float side, float wait) {
 }
 
 std::string Nick(std::string nick) {
-    constexpr const char* joiner = "\u2060";  // unseen, and no mark begins with it
+    constexpr const char* joiner = "\u2060";  // an unseen sign, after which no mark begins
     for (size_t at = 0; (at = nick.find('<', at)) != std::string::npos;) nick.insert(++at, joiner);
     return kuJsonTable::AsName(nick);
 }

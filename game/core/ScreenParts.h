@@ -13,8 +13,8 @@ inline void Put(const Ref<Image>& where, const std::string& picture) {
     if (where) where->SetPicture(picture);
 }
 
-/// One part for each row. The file holds the first of the list as a template; the others are its copies and join the
-/// list by themselves.
+/// Shows one part for each row. The screen's file holds the first part as a template; the others are copies of it,
+/// which join the list by themselves.
 template <class Part, class Row>
 void ShowRows(const std::vector<Ref<Part>>& parts, const std::vector<Row>& rows, auto fill) {
     while (parts.size() < rows.size()) parts.front()->object().Copy();
@@ -31,9 +31,9 @@ inline void SetShown(const Ref<Object>& object, bool on) {
 inline void SetShown(const Ref<Component>& part, bool on) {
     if (part) part->object().SetActive(on);
 }
-/// What there is none of, or none yet, stays in the background, where it can still be read.
+/// Fades a part of which there is nothing, or nothing yet, but so that it can still be read.
 inline void Dim(Element& part, bool none) { part.SetAlpha(none ? 0.65f : 1); }
-/// Hides it again after so many real seconds.
+/// Shows the object and hides it again after so many real seconds.
 void ShowFor(const Ref<Object>& object, float seconds);
 /// Is false while the player looks at another tab, a popup, or a page such as the prize wheel.
 bool IsWatched(const Object& screen);
@@ -45,7 +45,7 @@ void SpringIn(Object& thing, float wait);
 void SlideIn(Object& thing, float side, float wait);
 
 // ---- Names and figures as screens write them
-/// A club may call itself "<size=900>": such signs are only shown.
+/// Makes a club's name safe to show: in a name such as "<size=900>", the signs don't work as marks.
 std::string Nick(std::string nick);
 /// Small cards have no room for first names.
 std::string ShortName(const std::string& name);

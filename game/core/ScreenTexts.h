@@ -6,8 +6,8 @@
 
 namespace kuUtil {
 
-/// Every text of an object called `x.TABLE.KEY`, at or below this one and even if hidden, says that again in the
-/// player's language, whatever code has written there.
+/// Resets all texts in objects called `x.TABLE.KEY`, at or below this one and even if hidden, to that key's text in the
+/// player's language.
 void SetAllTextWithLang(Object& object);
 
 }  // namespace kuUtil

@@ -31,7 +31,7 @@ public:
     static void IncreaseScore(int score) { Score += score; }
     static void UpdateBestScore();
 
-    /// Open questions, the front one last. Closing answers it with no; false when there is none.
+    /// The stack of open questions. ClosePopup answers the front one with "no"; false when there is none.
     static void AddPopup(Component* question);
     static bool ClosePopup();
 };

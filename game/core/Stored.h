@@ -32,13 +32,14 @@ private:
     T otherwise;
 };
 
-/// What `BeginDay` forgets.
+/// The names of all values that `BeginDay` resets.
 inline std::vector<std::string>& NamesOfTheDay() {
     static std::vector<std::string> names;
     return names;
 }
 
-/// One of the league day's own. It stands outside functions, so that a day that begins before it is used resets it too.
+/// A value that is reset when a new league day begins. It must not stand inside a function: it would miss a reset that
+/// comes before its first use.
 template <class T>
 class Daily : public Stored<T> {
 public:
@@ -48,7 +49,7 @@ public:
     using Stored<T>::operator=;
 };
 
-/// Each `Daily` is again what it was before anybody wrote it.
+/// Resets each `Daily` to its default.
 inline void BeginDay() {
     for (const std::string& name : NamesOfTheDay()) Preferences::Delete(name);
 }

@@ -14,7 +14,7 @@ void TabAndScrollView::SelectTab(int menuNum) {
     curTab = menuNum;
     const size_t tab = size_t(menuNum);
     const Ref<Object> shown = tab < scrollViewArr.size() ? scrollViewArr[tab] : nullptr;
-    for (const Ref<Object>& page : scrollViewArr) page->SetActive(page == shown);  // two tabs may share one
+    for (const Ref<Object>& page : scrollViewArr) page->SetActive(page == shown);  // two tabs may share one page
 }
 
 void TabAndScrollView::SetTabButton(int selectNum) {

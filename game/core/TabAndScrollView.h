@@ -12,7 +12,7 @@ class TabAndScrollView {
 public:
     virtual ~TabAndScrollView() = default;
 
-    /// A tab was switched on or off; also for a screen that is shown anew.
+    /// Is called when a tab was switched on or off, and when the screen is shown anew.
     void OnReleaseTab(int menuNum);
     void SelectTab(int menuNum);
     /// Acts as if a finger had chosen that tab.

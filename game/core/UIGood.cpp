@@ -16,13 +16,13 @@ const std::vector<std::string> praise = {"GOOD!",     "GREAT!",     "AWESOME!", 
                                          "TERRIFIC!", "WONDERFUL!", "INCREDIBLE!", "AMAZING!"};
 constexpr Colour white;
 
-/// What differs from one feedback to the next.
+/// What differs between the kinds of feedback.
 struct Feedback {
     const char* pool;
     Way way;
     AniDownToUp::Content content;
     std::optional<Colour> colour = {};  // none: as it was made
-    Object* parent = nullptr;           // there widgets are twice as large
+    Object* parent = nullptr;           // below a parent, widgets are twice as large
 };
 
 void Float(const Feedback& what, glm::vec3 place) {

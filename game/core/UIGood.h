@@ -6,12 +6,12 @@
 
 namespace UIGood {
 
-// ---- Matches. What hangs on a `parent` is twice as large and goes with it.
+// ---- Matches. With a `parent`, the feedback is twice as large and moves with that.
 /// Floats over a place of the court; nothing comes while hats are opened.
 void ShowScore(int point, glm::vec3 court, glm::vec3 offset, Object* parent);
 /// The same, also while hats are opened.
 void ShowScore2(int point, glm::vec3 court, glm::vec3 offset, Object* parent);
-/// Floats beside something on the screen, as all that follow: places are pixels.
+/// Floats beside something on the screen. Here and in all that follow, `screen` is in pixels.
 void ShowStaminaUse(int point, glm::vec3 screen, glm::vec3 offset, Object* parent);
 /// Income below a counter of the top bar.
 void ShowText(const std::string& text, glm::vec3 screen, glm::vec3 offset, Object* parent = nullptr);
@@ -21,7 +21,7 @@ void ShowPoint(int point, glm::vec3 court, float fontSize = 80);
 void ShowGetCoin(int coins, glm::vec3 court);
 void ShowGainStripe(int coins, glm::vec3 court);
 void ShowTooSmall(glm::vec3 court);
-/// Gems come out one after the other and fly to a place on the screen; tells each arrival.
+/// Gems come out one after the other and fly to a place on the screen; `arrived` is called for each.
 void ShowGetCoinMove(int coins, glm::vec3 court, glm::vec3 screen, std::function<void()> arrived = {});
 
 // ---- In the middle of the screen, or so many units from there

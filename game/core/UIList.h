@@ -10,7 +10,7 @@ public:
     void MakeList(int count);
 
 protected:
-    /// Fills one of them; they are counted from 1.
+    /// Fills one of the copies, which are counted from 1.
     virtual void OnInstantiateNode(int /*index*/, Object& /*node*/) {}
 
 private:

@@ -7,7 +7,8 @@ class Button;
 
 class WayBack : public Component {
 public:
-    /// Returns the front one, or the front one inside of `within`; none when a finger could reach none.
+    /// Returns the front button that leads back, or the front one inside `within`. None when a finger couldn't reach
+    /// any.
     static Button* Front(Object* within = nullptr);
     /// Presses it, if there is one.
     static bool Press(Object* within = nullptr);

@@ -32,7 +32,7 @@ Language& Chosen() {
     return language;
 }
 
-/// What a device speaks, alone or before its country, and which texts and which voice suit it. Whoever isn't here gets
+/// The languages of devices, with or without a country, and the texts and the voice that suit them. All others get
 /// English.
 constexpr struct {
     std::string_view device, text, voice;
@@ -143,7 +143,7 @@ std::vector<Json> kuJsonTable::findKeys(std::string_view tableName, std::string_
 namespace {
 void WriteFigures(const std::string& code) {
     const auto among = [&](std::initializer_list<std::string_view> codes) { return std::ranges::count(codes, code); };
-    constexpr const char* blank = "\u00A0";  // at which no line is broken
+    constexpr const char* blank = "\u00A0";  // a blank at which no line is broken
     figureSigns = {};                        // Arabic readers see the same digits on counters, and the same signs
     if (among({"DE", "ES", "IT", "PT", "TR"})) figureSigns = {".", ","};
     if (among({"FR", "RU"})) figureSigns = {blank, ","};
@@ -186,7 +186,7 @@ std::string kuJsonTable::AsName(const std::string& name) {
     std::string shown = sign;
     for (const char letter : name) {
         shown += letter;
-        if (letter == ' ') shown += sign;  // each word needs its own, since screens may show only the last one
+        if (letter == ' ') shown += sign;  // each word needs its own sign, since screens may show only the last word
     }
     return shown;
 }

@@ -12,7 +12,7 @@ struct TableKey {
     TableKey(std::string key) : text(std::move(key)) {}
     TableKey(std::string_view key) : text(key) {}
     TableKey(const char* key) : text(key) {}
-    /// Joins two, for a table whose rows have them: "3-12".
+    /// Joins two keys, for tables whose rows have both: "3-12".
     TableKey(const TableKey& first, const TableKey& second) : text(first.text + '-' + second.text) {}
 
     std::string text;
@@ -30,7 +30,7 @@ void clear(std::string_view tableName);
 
 int getTableSize(std::string_view tableName);
 bool isKeyExist(std::string_view tableName, const TableKey& key);
-/// The whole row, for those who copy it.
+/// Returns the whole row, for callers that copy it.
 Json getRow(std::string_view tableName, const TableKey& key);
 std::string getString(std::string_view tableName, const TableKey& key, std::string_view column,
                       std::string_view otherwise);
@@ -42,13 +42,14 @@ std::vector<Json> findKeys(std::string_view tableName, std::string_view column, 
 
 // ---- Languages, by the names of their files in assets/texts
 
-/// The player's choice, else what the device speaks. Before the first text.
+/// Sets the language that the player has chosen, or else that of the device. To be called before the first text is
+/// read.
 void InitLocalCode();
 void setLocalCode(const std::string& code);
 void setLocalVoiceCode(const std::string& code);
 const std::string& getLocalCode();
 const std::string& getLocalVoiceCode();
-/// Names it in its own language.
+/// Returns the language's name, in that language.
 std::string getLocalCodeName();
 
 // ---- Texts
@@ -65,9 +66,9 @@ std::string AsName(const std::string& name);
 
 /// Writes "2d 4h": the two or three largest parts that are not 0.
 std::string getLocalTimeFormat(double seconds, bool mustShowSecond, int timerLength);
-/// Tells the time until then; "" when that is no time.
+/// Writes the time that is left until `end`; "" when `end` is no time.
 std::string getLocalTimeFormat(const LocalTime& end, bool mustShowSecond, int timerLength);
-/// The time of day.
+/// Writes the time of day.
 std::string AsTimeFormat(const LocalTime& time);
 std::string getLocalRankFormat(int rank);
 

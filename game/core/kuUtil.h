@@ -18,18 +18,18 @@ std::string GetDate_UTC();
 /// Writes "240110" as "2024-01-10"; "" when it is no day.
 std::string DateToFormat(std::string_view date);
 bool IsTimeToday(const LocalTime& time);
-/// Asks for today when there is no time.
+/// Tells it for today when `time` is no time.
 bool IsSaturday(const LocalTime& time);
 /// Counts from 0, Sunday.
 int GetDayOfWeek();
 /// It is dark from seven in the evening to six in the morning.
 bool IsNight();
 
-/// Counts down: twice a second tells `show`, if there is one, the time that is left, put into `format`. Calls back at
-/// the end, and at once when that has passed; never when the end can't be read.
+/// Counts down to `end`. Twice a second it calls `show`, if there is one, with the time that is left, put into
+/// `format`. It calls back at the end, or at once when `end` has passed, but never when `end` can't be read.
 FreeRoutine Timer(std::function<void(const std::string& left)> show, LocalTime end, std::string format,
                   std::function<void()> callback, Cancellation cancellation = {}, int timerLength = 2);
-/// The same into a text, as long as that is there.
+/// The same, but writes into a text as long as that exists.
 FreeRoutine Timer(const Ref<Text>& text, LocalTime end, std::string format, std::function<void()> callback,
                   Cancellation cancellation = {}, int timerLength = 2);
 
@@ -45,7 +45,7 @@ bool IsVibrateOn();
 
 /// Grows by `big` and then by `small`, which is negative, on top of whatever else moves it.
 Tween DOBigToSmall(Object* object, float big, float small, float duration);
-/// Goes to these sizes.
+/// Changes the size to `big` and then to `small`.
 Tween DOBigToSmallFixed(Object* object, float big, float small, float duration);
 /// Grows by `value` and back, in game time.
 void AniBounce(Object* object, float value, float duration, float delay = 0);

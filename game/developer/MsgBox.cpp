@@ -47,13 +47,13 @@ void MsgBox::OnYes() {
 }
 
 void MsgBox::OnNo() {
-    const Ref<MsgBox> self = this;  // the answer may end the screen
+    const Ref<MsgBox> self = this;  // `no` may destroy the screen
     if (const auto answer = std::exchange(onNo, {})) answer();
     if (self) CloseAnimation({});
 }
 
 void MsgBox::ShowAnimation() {
-    motion.Kill();  // one that would still close it
+    motion.Kill();  // a movement that would still close the box
     motion = Swell(box);
 }
 

@@ -1,5 +1,5 @@
-/// The question of the stage game's screens and of the test menu. It stands apart from the lobby's popups: nothing lies
-/// behind it, and the back key leaves it alone. A screen can hold several.
+/// The question of the stage game's screens and of the test menu. It is separate from the lobby's popups: it has no
+/// dark backdrop, and the back key doesn't close it. A screen can hold several.
 #pragma once
 
 #include "engine/core/Tween.h"
@@ -10,14 +10,14 @@ public:
     void Show();
     void Show(const std::string& msg, std::function<void()> yes, std::function<void()> no);
     void Show(const std::string& title, const std::string& msg, std::function<void()> yes, std::function<void()> no);
-    /// An empty label, and a size of 0, leave what is there.
+    /// An empty label or a size of 0 leaves the present one.
     void Show(const std::string& msg, float fSize, const std::string& tYes, const std::string& tNo,
               std::function<void()> yes, std::function<void()> no);
     void SetCallback(std::function<void()> callback) { onYes = std::move(callback); }
 
-    /// Time goes on, and the answer follows when the box has closed.
+    /// Game time goes on at once, and `yes` is called when the box has closed.
     void OnYes();
-    /// The answer comes first: it may be what lets time go on.
+    /// `no` is called first, since it may let game time go on.
     void OnNo();
     void OnClose(std::function<void()> callback) { CloseAnimation(std::move(callback)); }
 

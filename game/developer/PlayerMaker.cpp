@@ -10,7 +10,7 @@
 
 namespace {
 
-/// The first settings are kept for the next start: whoever works on a model looks at it again and again.
+/// The first settings are kept for the next start, since people who work on a model look at it again and again.
 constexpr size_t kept = 7;
 std::string Key(const char* setting) { return std::string("PlayerMaker ") + setting; }
 
@@ -112,7 +112,7 @@ void PlayerMaker::Frame() {
     if (const std::string& wanted = clips[size_t(clip)]; animator.State() != wanted) animator.Play(wanted);
 }
 
-/// The eye stays where it is, so his head is moved in front of it.
+/// The camera stays where it is, so the player's head is moved in front of it.
 void PlayerMaker::LateFrame() {
     if (view != Head) return;
     constexpr glm::vec3 fromNeck(0, 0.3f, 0);

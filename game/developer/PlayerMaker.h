@@ -1,12 +1,12 @@
-/// Serves those who make players: it shows any man in any dress and with any clip, and everything about his looks can
-/// be changed. `./play --scene PlayerMaker`
+/// A tool for making players: it shows any player in any dress and with any clip, and everything about his looks can be
+/// changed. `./play --scene PlayerMaker`
 #pragma once
 
 #include "game/core/HoldRepeat.h"
 #include "game/people/PlayerFigure.h"
 #include "game/records/PlayerStat.h"
 
-/// A value with a button for less and one for more. Held down, they go on.
+/// A value with a button for less and one for more. Held down, the buttons go on.
 class Knob : public Component {
 public:
     std::function<void(int by)> turned;
@@ -25,7 +25,7 @@ private:
 };
 
 class PlayerMaker : public Component {
-    /// A value and what it can be, by number or by name. Both ends meet.
+    /// A value and its choices, by number or by name. After the last one comes the first.
     struct Setting {
         const char* name;
         int* value;
@@ -41,7 +41,7 @@ class PlayerMaker : public Component {
     void InitPlayer();
 
     int playerId = 1, emblem = 1, dress = 0, pickupIndex = 0, clip = 0, turn = 0, view = 0;
-    PlayerStat looks;  // the table's, with what has been changed since
+    PlayerStat looks;  // those of the table, with all changes made here
     std::vector<std::string> clips;
 
     Ref<PlayerFigure> figure;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr glm::vec3 ahead(0, 2, 5);
 
-/// What a stage game would do with them. Each gets what to call when it has done its part.
+/// What a stage game would do with its screens. `done` is to be called when the operation is over.
 const struct {
     const char *screen, *operation;
     void (*show)(const std::function<void()>& done);

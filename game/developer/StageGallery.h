@@ -5,7 +5,7 @@
 
 class StageGallery : public Component {
     void Started() override;
-    /// Makes this one the only one there.
+    /// Shows this screen alone.
     void Bring(const std::string& screen);
 
     Ref<Text> txtAnswer;

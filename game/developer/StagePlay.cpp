@@ -96,7 +96,7 @@ void UICameraSpace::UpdateShurikenCounter(int count, bool animate) {
 
 void UICameraSpace::ShowGainShurikenSingle(glm::vec3 worldPosition) { Fly(worldPosition, {200, 250, 0}, 0.1f); }
 
-/// They fan out in an arc and come in one after the other.
+/// The collected things fan out in an arc and arrive one after the other.
 void UICameraSpace::ShowGainShurikenBoss(glm::vec3 worldPosition, int count) {
     for (int i = 0; i < count; i++) {
         const float arc = count > 1 ? std::sin(glm::pi<float>() * float(i) / float(count - 1)) : 0;

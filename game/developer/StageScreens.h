@@ -1,6 +1,6 @@
-/// Screens for small stage games, which the framework brings along: a menu, what lies over the play, its end, and what
-/// leads from one to the other. Rimward has no such game and opens none of them; `./play --scene StageGallery` shows
-/// and moves them all. One of each stands in a scene: `Find<UICountDown>()->ShowCountDown(begin)`.
+/// Screens for small stage games, which the framework brings along: a menu, the display during a game, the screens
+/// after it, and the transitions between them. Rimward has no such game and opens none of them; `./play --scene
+/// StageGallery` shows and moves them all. One of each stands in a scene: `Find<UICountDown>()->ShowCountDown(begin)`.
 #pragma once
 
 #include "engine/canvas/Controls.h"
@@ -8,7 +8,7 @@
 #include "game/core/LobbyWidgets.h"
 #include "game/developer/MsgBox.h"
 
-/// A screen that only comes and goes.
+/// A screen that can be shown and hidden.
 class StageScreen : public Component {
 public:
     void Show() { canvas->SetActive(true); }
@@ -30,7 +30,7 @@ public:
     void OnOptions();
 
 protected:
-    /// Closes all, and leaves the switch as the player has set it.
+    /// Closes the menu, and shows whether the player has switched vibration on.
     void InitOptions();
     virtual void Move(Object& option, size_t number, bool open) = 0;
 
@@ -49,7 +49,7 @@ public:
     void OnRanking() { OnArrows(); }
 
 private:
-    /// Brings them out of the gear to their places beside it.
+    /// Moves the option between the gear and its place beside it.
     void Move(Object& option, size_t number, bool open) override;
 
     NAMES(UIMenu, OnArrows, OnNoAds, OnRanking)
@@ -78,7 +78,7 @@ private:
           OnRestart, OnTouchToStart)
 };
 
-/// Comes once a run.
+/// The splash screen, which is shown only once in each run.
 class UISplash : public Component {
 public:
     void In(float delay, float duration);
@@ -151,7 +151,7 @@ private:
     NAMES(UIEffect, positive)
 };
 
-/// What the player gathers flies from its place in the world to its counter.
+/// Lets collected things fly from their place in the world to their counter.
 class UICameraSpace : public StageScreen {
 public:
     void UpdateShurikenCounter(int count, bool animate);
@@ -248,7 +248,7 @@ public:
     void OnTapToRestart();
     void OnRestart() { OnTapToRestart(); }
     void OnHome() { OnTapToRestart(); }
-    /// Time for it doesn't run on.
+    /// Stops the countdown of the offer.
     void OnSecondChance() { radial->Stop(); }
 
 private:

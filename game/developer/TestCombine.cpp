@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr size_t mostVertices = 65536;  // that an index can tell apart
+constexpr size_t mostVertices = 65536;  // as many as an index can address
 
 /// Moves the triangles of `from` into `to`, together with all corners they might use.
 void Append(ModelData::Mesh& to, const ModelData::Mesh& from, std::span<const std::uint16_t> triangles,
@@ -36,7 +36,7 @@ void TestCombine::CombineMesh() {
 
 void TestCombine::CombineMeshMultiple() { Show(ByMaterial()); }
 
-/// A mesh for each, in the world's places.
+/// Makes a mesh for each material, with places in the world.
 std::vector<ModelData::Mesh> TestCombine::ByMaterial() const {
     std::vector<ModelData::Mesh> materials;
     for (const Ref<Model>& model : listMeshFilter) {

@@ -58,7 +58,7 @@ constexpr std::pair<const char*, void (UITestMenu::*)()> commands[] = {{"Season 
                                                                        {"Restart", &UITestMenu::OnRestart},
                                                                        {"Reset", &UITestMenu::OnReset}};
 
-/// Adds another row, which is found by what it says.
+/// Adds another row, named after its label.
 Object* Row(const Ref<Object>& first, const char* name) {
     Object* row = first->Copy();
     row->name = name;
@@ -72,7 +72,7 @@ std::optional<int> Whole(const std::string& text) {
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
-/// Changes the backs of those who are on the court, too.
+/// Changes a side's dress, also for the players who are already on the court.
 void ChangeDress(const std::string& text, int& emblem, PlayInfo IngameInfo::*side) {
     const std::optional<int> number = Whole(text);
     if (!number || *number < 1 || *number > kuJsonTable::getTableSize("TeamUniform")) return;
@@ -83,7 +83,7 @@ void ChangeDress(const std::string& text, int& emblem, PlayInfo IngameInfo::*sid
     }
 }
 
-/// The countdown, if there is one, begins anew.
+/// Lets the time end in ten seconds, and restarts its countdown if there is one.
 void EndSoon(LocalTime& end) {
     end = LocalTime::Now(10);
     if (auto* timer = Find<SeasonEndTimer>()) timer->InitTimeEnd();

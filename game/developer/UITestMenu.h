@@ -25,10 +25,10 @@ public:
     void OnTimeEnd();
     void OnClickTuToSkip();
     void OnOpenAdTestSuite();
-    /// Allows pictures of what lies behind the screens.
+    /// Hides the screens, for pictures of the world behind them.
     void OnToggleCanvasUI();
 
-    // ---- By number; what can't be leaves everything as it was
+    // ---- By number; an impossible one changes nothing
     void OnChangedSeqTestModeValue(const std::string& number);
     void OnChangedRepeatTestModeValue(const std::string& play);
     void ChangeMyTeamUniform(const std::string& number);

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int frameWidth = 360, wideHeight = 320, closeHeight = 300, columns = 5, rows = 3;
-constexpr int wholeWidth = 270, wholeHeight = 480;  // of a scene without a match
+constexpr int wholeWidth = 270, wholeHeight = 480;  // of each picture in a scene without a match
 
 /// A part of `from`, so many times smaller; beyond its edges it is black.
 void Paste(const Bitmap& from, int left, int top, int smaller, Bitmap& to, int x, int y, int width, int height) {

@@ -3,5 +3,5 @@
 
 #include "engine/app/App.h"
 
-/// Runs the game for so many seconds. Each row has a second's moments; a long film takes several files.
+/// Runs the game for so many seconds. Each row shows one second; a long film takes several files.
 void SaveFilm(App& app, const std::filesystem::path& file, float seconds, int perSecond);

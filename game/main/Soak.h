@@ -3,6 +3,6 @@
 
 #include "engine/Common.h"
 
-/// Prints what went wrong in which match. False when anything did: one that never ended, an error in the log, or a box
-/// score that doesn't come to the score.
+/// Prints what went wrong in which match. Returns false when anything did: one that never ended, an error in the log,
+/// or a box score that doesn't come to the score.
 bool Soak(int matches, uint64_t seed);

@@ -14,7 +14,7 @@ namespace VX::Data {
 Only<struct Account> Account;
 namespace {
 
-/// Older replies hold some of these beside everything else, newer ones all of them in an object of their own.
+/// Older replies hold some of these members at the top, newer ones all of them in an object of their own.
 constexpr struct {
     const char* name;
     int Account::*field;

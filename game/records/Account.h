@@ -5,7 +5,7 @@
 
 namespace VX::Data {
 
-/// The account as the server last reported it. Screens spend from it at once; the next reply puts the balances right.
+/// The account as the server last reported it. Screens subtract prices at once; the next reply corrects the balances.
 struct Account {
     /// Reads the reply that follows each login.
     void SetData(const Json& reply);
@@ -14,20 +14,20 @@ struct Account {
     /// Returns false, and spends nothing, when there is too little.
     bool UseMoney(uint64_t cost);
     bool UseBall(uint64_t cost);
-    /// The server has refused what was to cost so many dollars, after which `left` were left. When a match has brought
-    /// another balance meanwhile, they are in it.
+    /// The server has refused a purchase for so many dollars, after which the balance was `left`. If that has changed
+    /// since, a match has brought a new balance, which holds these dollars already.
     void GiveBack(uint64_t dollars, uint64_t left);
 
     bool IsTutorialDone() const { return tutorial_step >= tutorial_laststep; }
     bool IsMainUnlock() const { return tutorial_step > 14; }
     bool IsIngameTutorialDone() const { return tutorial_step > 2; }
     static bool IsConnectAnyPlatform();
-    /// Rewards need no adverts: the server says so, or a pass is held.
+    /// Whether rewards need no adverts, because the server says so or the club has a pass.
     bool IsSkipRewardAds() const { return skipRewardAds == skipRewardAdsNumber; }
     void UpdateSkipRewardAds();
     void UpdateSkipInterstitial(int purchases) { IsSkipInterstitial = purchases > 0; }
 
-    // This device remembers them, for the time before the login
+    // This device remembers these values for the time before the login
     static inline Stored<std::string> lastNick{"NICK"}, lastCSCode{"CSCode"};
     static inline Stored<bool> bFacebook{"FacebookLogin"}, bGoogle{"GoogleLogin"}, bApple{"AppleLogin"};  // signed in
 
@@ -44,8 +44,8 @@ struct Account {
     int level = 0, exp = 0, maxExp = 0;
     bool bLevelUp = false;           // the level-up page is due
     float dollarRewardMultiply = 1;  // for dollars that are shown as rewards
-    float lvCoinStoreMul = 1;        // percent that buildings store more
-    int purchaseCount = 0;           // nothing is sold here: each finished season stands for one
+    float lvCoinStoreMul = 1;        // percent that buildings store in addition
+    int purchaseCount = 0;           // nothing is sold for money: each finished season counts as a purchase
     bool IsSkipInterstitial = false;
 
     // The club's time

@@ -51,8 +51,8 @@ void AdReward::SetData(const Json& reply) {
 LocalTime AdReward::PauseEnd() { return Preferences::Text(pauseEnd); }
 void AdReward::SetPauseEnd(const LocalTime& end) { Preferences::Set(pauseEnd, end.Text()); }
 
-/// The rows say what was there at the last answer. Meanwhile the free reward may have come back, and the ladder may
-/// have begun anew.
+/// The rows hold the state of the last reply. Since then, the free reward may have come back, and the ladder may have
+/// begun anew.
 int AdReward::GetAvailableCount() const {
     if (list.empty()) return 0;
     const int free = list.front()->available || freeRewardRemainTime.Passed();

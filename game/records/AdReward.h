@@ -18,14 +18,14 @@ struct AdReward {
     bool adBox2Available() const { return adBox2RemainTime.Passed(); }
     int GetAvailableCount() const;
 
-    /// After each step of the ladder the next one has to wait for a moment, also when the game is started anew
-    /// meanwhile.
+    /// After each reward of the ladder, the next one is available only after a pause, which goes on even if the game is
+    /// restarted.
     static LocalTime PauseEnd();
     static void SetPauseEnd(const LocalTime& end);
 
-    /// The server grants it for a while yet.
+    /// Whether the club still has a speed boost, be it switched on or off.
     bool HasSpeedUp() const { return IsSpedUp() || speedUpKept > 0; }
-    /// Matches run faster now: the server has granted it, and it isn't switched off.
+    /// Whether matches run faster now.
     bool IsSpedUp() const { return speedUpKept == 0 && speedUpEndTime.Remaining() > 0; }
 
     Rows<AdRewardInfo> list;  // the free reward, then the ladder of those for adverts
@@ -33,12 +33,13 @@ struct AdReward {
     LocalTime freeBoxRemainTime, adBox2RemainTime;
     bool adBoxAvailable = false;
 
-    // Uses left, free ones first; the end of the running one, and when adverts give more
+    // Boosts for auto skill and speed: uses left, free ones first, then the end of the running boost, and when adverts
+    // give more
     int autoSkillFree = 0, autoSkillFreeMax = 3, autoSkillCount = 3, autoSkillAdMax = 3;
     LocalTime autoSkillEndTime, autoSkillCoolTime;
     int speedUpFree = 0, speedUpFreeMax = 3, speedUpCount = 3, speedUpAdMax = 3;
     LocalTime speedUpEndTime, speedUpCoolTime;
-    int speedUpKept = 0;                                    // seconds, while it is switched off
+    int speedUpKept = 0;                                    // seconds left, while the boost is switched off
     int clutchCount = 3, clutchMax = 3, clutchWatchAd = 0;  // clutchWatchAd is 1 after the advert for more
     LocalTime clutchCoolTime;
 

@@ -1,5 +1,5 @@
-/// What must be redrawn or told when a record counts on by itself. The lobby sets these; where it doesn't stand,
-/// nothing happens.
+/// What has to be redrawn or reported when a record changes without a reply. The lobby sets these functions; without a
+/// lobby nothing happens.
 #pragma once
 
 #include "engine/Common.h"
@@ -11,7 +11,7 @@ struct Alarms {
     std::function<void()> playTab = [] {};       // those of the play tab
     std::function<void()> guideMission = [] {};  // the guide mission's widget
     std::function<void(int badgeMissionType)> badgeUnlocked = [](int) {};
-    std::function<void(const std::string& name)> eventOnce = [](const std::string&) {};  // to the server, once a device
+    std::function<void(const std::string& name)> eventOnce = [](const std::string&) {};  // reports once a device
 };
 inline Alarms alarms;
 

@@ -5,7 +5,7 @@
 
 namespace VX::Data {
 
-/// How much of a reward screens show: dollars are multiplied by the account's factor.
+/// The amount of a reward as screens show it: dollars are multiplied by the account's factor.
 inline int Announced(int type, int num) {
     return type == RewardType::Dollar ? Whole(std::floor(float(num) * Account.dollarRewardMultiply)) : num;
 }

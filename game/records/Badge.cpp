@@ -33,7 +33,7 @@ void Badge::IncreaseCounter(int missionType, int count) {
         unlocked_list.push_back(badge->id);
         alarms.eventOnce(Format("BADGE_UNLOCK_{0}", badge->id));
     }
-    if (unlocked_list.size() == before) return;  // or each win would change what the player has chosen
+    if (unlocked_list.size() == before) return;  // else each win would change the badges that the player has chosen
     alarms.playTab();
     AfterReal(0.1f, [missionType] { alarms.badgeUnlocked(missionType); });
 }

@@ -12,7 +12,7 @@ struct BadgeInfo {
     bool unlocked = false;
 };
 
-/// What has been achieved. The three badges on show stand with the account.
+/// The badges that the club has earned. The three that it shows stand in the account.
 struct Badge {
     void SetData(const Json& reply);
     std::shared_ptr<BadgeInfo> GetInfo(int id) const { return Find(list, &BadgeInfo::id, id); }
@@ -34,7 +34,7 @@ struct AttendanceReward {
     void SetData(const Json& row) { row.ReadRow(day, type, param, num); }
 };
 
-/// Looking in each day, in rounds of 21.
+/// The gifts for logging in each day, in rounds of 21.
 struct Attendance {
     void SetData(const Json& reply);
     std::shared_ptr<AttendanceReward> Get(int day) const {

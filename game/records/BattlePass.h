@@ -12,7 +12,7 @@ struct BattlePassType {
 struct BattlePassInfo {
     void SetData(const Json& row);
 
-    int step = 0, battlePoint = 0;  // steps count from 1; the points that it takes
+    int step = 0, battlePoint = 0;  // steps count from 1; the points that a step takes
     int giftType = 0, giftParam = 0, giftNum = 0;
     int vipGiftType = 0, vipGiftParam = 0, vipGiftNum = 0;
     int vvipGiftType = 0, vvipGiftParam = 0, vvipGiftNum = 0;
@@ -27,7 +27,7 @@ struct BattlePass {
     bool IsDia() const { return buyBattlepass == BattlePassType::DIA; }
     bool IsItAllUnlocked() const { return step > 0 && !list.empty() && size_t(step) >= list.size(); }
     bool IsAvailableReward() const;
-    /// He has taken a reward of his first pass. Until then its points tell him nothing.
+    /// Whether the user has ever taken a reward of a pass. Until then the points of the pass would mean nothing to him.
     bool IsKnown() const {
         return season > 1 || std::ranges::any_of(list, [](const auto& row) { return row->freeReward; });
     }

@@ -20,9 +20,9 @@ struct BuildingUpgradeInfo {
 struct BuildingInfo {
     void SetData(const Json& row);
     std::string Name() const;
-    /// How much more it stores than its level says.
+    /// How many more balls the building stores than its level says.
     int GetMaxGenPlus() const;
-    /// Balls that wait to be collected, or will so many seconds from now.
+    /// How many balls wait to be collected now, or will wait in `later` seconds.
     int GetGenBall(double later = 0) const;
     bool IsMaxBall() const;
 
@@ -32,7 +32,7 @@ struct BuildingInfo {
     int level = 1;
     LocalTime last_gen_time = "";  // of the last collection
     bool owned = false;
-    std::shared_ptr<BuildingUpgradeInfo> upgrade;  // the row of its level; none beyond the end of the table
+    std::shared_ptr<BuildingUpgradeInfo> upgrade;  // the row of the building's level; none beyond the end of the table
 };
 
 /// The price of the n-th training of one rating of one player.
@@ -56,7 +56,7 @@ struct Built {
     int GetTrainMax() const { return int(train.size()); }
     int CountOwnBuilding() const;
     int GetGenBall(double later = 0) const;
-    /// Seconds until so many balls wait; infinitely many when the buildings can't hold them.
+    /// Seconds until so many balls wait to be collected; infinite when the buildings can't hold that many.
     double TimeToMake(uint64_t balls) const;
     /// Is called after something was built or raised.
     void CalculateStaminaBuff();

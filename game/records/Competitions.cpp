@@ -127,7 +127,7 @@ void LeagueGameResult::SetBefore(int type) {
     if (type == GameType::Regular)
         remember(League.playCountRegularToday, League.playCountRegularMax, League.fullGameRewardType,
                  League.fullGameRewardValue);
-    if (type == GameType::Pickup) {  // after the last one of a day they are counted anew
+    if (type == GameType::Pickup) {  // after the last game of a day the count begins anew
         const bool full = League.playCountPickupToday >= League.playCountPickupMax;
         remember(full ? 0 : League.playCountPickupToday, League.playCountPickupMax, League.fullGameRewardType,
                  League.fullGameRewardValue);
@@ -193,7 +193,7 @@ void LeagueSeasonReward::SetData(const Json& reply) {
     best3PointResult = read("best3Point");
     bestReboundResult = read("bestRebound");
 
-    // The result comes with each login until its reward is taken, the awards count once.
+    // The result comes with each login until its reward is taken, but its awards count only once.
     Stored<int> counted("AWARDSEASON", -1);
     if (counted == season) return;
     counted = season;

@@ -42,7 +42,7 @@ extern Only<struct LeaguePlayoff> LeaguePlayoff;
 
 struct LeagueTournament {
     void SetData(const Json& reply);
-    /// Tells RewardType and amount of the stage that comes next.
+    /// Returns RewardType and amount for the next stage.
     std::pair<int, int> GetReward() const;
 
     int stage = 0, gameover = 0;                  // stages count from 1
@@ -68,8 +68,8 @@ extern Only<struct LeagueEventGame> LeagueEventGame;
 
 // ---- What it brought
 
-/// The members "con", "lvupReward", "multi", "store" and "bpInfo" that all end-of-game replies share. Answers the
-/// dollars of a level-up.
+/// Reads the members "con", "lvupReward", "multi", "store" and "bpInfo", which all end-of-game replies share. Returns
+/// the dollars for a new level.
 int ReadGameEnd(const Json& reply);
 
 struct GameRewards {
@@ -79,10 +79,10 @@ protected:
     void ReadRewards(const Json& reply);
 };
 
-/// The last game of the league, the playoffs or the tournament. Screens write how things stood before it, the reply
-/// what it brought.
+/// The last game of the league, the playoffs or the tournament. Screens note the standings before the game, and the
+/// reply tells what the game has brought.
 struct LeagueGameResult : GameRewards {
-    /// How things stand before a game of that type.
+    /// Notes the standings before a game of that type.
     void SetBefore(int type);
     void SetData(const Json& reply);
     void Clear() { *this = {}; }
@@ -95,10 +95,10 @@ struct LeagueGameResult : GameRewards {
 
     int rankTo = 0, gameover = 0;  // gameover: the club's playoffs have ended
     bool boxReward = false;
-    std::string rewardTwiceKey, boxRewardTwiceKey;  // with which the server doubles them
+    std::string rewardTwiceKey, boxRewardTwiceKey;  // keys for doubling the reward and the box
 };
 extern Only<struct LeagueGameResult> LeagueGameResult;
-/// What the last match's new level pays, whatever was played.
+/// The dollars for a new account level after the last match, whatever the competition.
 int LevelUpDollars();
 
 struct LeagueSeasonRewardInfo {
@@ -109,9 +109,9 @@ struct LeagueSeasonRewardInfo {
 };
 
 struct LeagueSeasonReward {
-    /// The season that has ended.
+    /// Reads the result of the season that has ended.
     void SetData(const Json& reply);
-    /// What a league pays.
+    /// Reads the prizes of a league.
     void SetDataSeasonReward(const Json& reply);
 
     bool isAvailable = false;
@@ -119,8 +119,8 @@ struct LeagueSeasonReward {
     /// The playoffs' rank is 1 for the champion to 4 for the first round. Any of these may be missing.
     std::shared_ptr<LeagueSeasonRewardInfo> leagueResult, playoffResult, bestScoreResult, best3PointResult,
         bestReboundResult;
-    int rewardLeague = 0;                   // which pays the following
-    std::vector<int> rankReward, poReward;  // of the places 1 to 8, and of the four ends that playoffs can have
+    int rewardLeague = 0;                   // the league that pays the following prizes
+    std::vector<int> rankReward, poReward;  // for the places 1 to 8, and for the four results of the playoffs
 };
 extern Only<struct LeagueSeasonReward> LeagueSeasonReward;
 

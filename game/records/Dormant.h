@@ -1,4 +1,5 @@
-/// What the server can tell and no screen asks for today. It is read all the same, so that a screen can start with it.
+/// Data that the server can send but that no screen shows today. They are read all the same, so that a new screen can
+/// use them.
 #pragma once
 
 #include "game/records/League.h"

@@ -48,12 +48,12 @@ struct Dual {
     void SetDataSeasonReward(const Json& reply);
     void UpdateOpponentResult(int number, bool win);
     bool IsPossibleRefresh() const { return refresh > 0; }
-    /// Tells when tickets come next: of themselves, or with the new day once all refills are used up.
+    /// When the next tickets come: by themselves or, once all refills are used up, with the new day.
     const LocalTime& NextTickets() const { return ticket.regenRemainCount > 0 ? ticket.time : League.timeEnd; }
 
     int tier = 0, flag = 0;     // flags are the arena's points
     int refresh = 0;            // how often the opponents can still be exchanged
-    bool seasonReward = false;  // last week's waits to be claimed
+    bool seasonReward = false;  // last week's reward waits to be claimed
     Ticket ticket;
     Rows<DualOpponentInfo> opponentList;
     std::shared_ptr<LeagueOpponentInfo> oppInfo = std::make_shared<LeagueOpponentInfo>();

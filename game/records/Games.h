@@ -13,7 +13,7 @@ struct OfflineMatchInfo {
     void SetData(const Json& row) { row.ReadRow(nick, level, league, emblem, ovr, win, dollar); }
 };
 
-/// What the club played while nobody was there.
+/// Games that the club has played without its user.
 struct OfflineMatch {
     void SetData(const Json& reply) {
         Refill(list, reply["list"]);

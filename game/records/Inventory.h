@@ -15,7 +15,7 @@ struct Inventory {
     void SetData(const Json& reply);
     std::shared_ptr<InventoryInfo> GetById(int id) const { return Find(list, &InventoryInfo::id, id); }
     int GetNum(int id) const;
-    /// Changes only what is held.
+    /// Changes the count only if the club has such an item.
     void SetNum(int id, int count);
     void AddNum(int id, int amount);
     /// Returns false, and uses nothing, when there is too little.
@@ -25,7 +25,7 @@ struct Inventory {
 };
 extern Only<struct Inventory> Inventory;
 
-/// This is anything that a club can own.
+/// Anything that a club can own.
 struct Item {
     virtual ~Item() = default;
     virtual int DeckId() const { return 1; }
@@ -38,8 +38,8 @@ struct TicketTimerType {
     enum : int { Default, WhenTicketIsZero };
 };
 
-/// A count that grows with time, by whole periods since `time`, until it is full. It is reckoned at each question and
-/// never written back.
+/// A count that grows with time, by whole periods since `time`, until it is full. The present count is worked out at
+/// each call and never stored.
 struct Ticket {
     void Init(int count, int max, const LocalTime& time, int regenMin, int regenAmount = 1,
               int regenRemainCount = INT32_MAX, int timerType = TicketTimerType::Default);
@@ -48,12 +48,13 @@ struct Ticket {
 
     int count = 0, max = 0;
     LocalTime time;
-    int regenMin = 0, regenAmount = 1;  // WhenTicketIsZero in no minutes: all are back at `time`
-    int regenRemainCount = INT32_MAX;   // 0: it grows no more
+    int regenMin = 0, regenAmount = 1;  // minutes of a period; 0: all are back at `time`
+    int regenRemainCount = INT32_MAX;   // 0: the count grows no more
     int timerType = TicketTimerType::Default;
 };
 
-/// What `count` has grown to after so many seconds. While the time lies ahead they are negative, and it shrinks.
+/// What `count` has grown to after so many seconds. If the count begins in the future, `seconds` is negative and the
+/// count shrinks.
 int Regrown(int count, int max, double seconds, int minutes, int amount = 1);
 
 }  // namespace VX::Data

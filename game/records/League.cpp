@@ -112,7 +112,7 @@ void League::SetData(const Json& reply) {
     const Json playoff = reply["playoff"];
     LeaguePlayoff.isPlayoffDay = bool(playoff);
     if (playoff) LeaguePlayoff.table.SetData(playoff);
-    // Whoever has missed the notice on that day isn't given it later.
+    // The notice is shown on that day only.
     LeaguePlayoff.table.playoffNotice = playoff && Preferences::Int(Format("PLAYOFFNOTICE_{0}", season)) != 1;
     if (const Json tournament = reply["tournament"]) LeagueTournament.SetData(tournament);
 }

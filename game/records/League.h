@@ -7,9 +7,9 @@ namespace VX::Data {
 
 /// An opponent club, as every competition hands it to the match.
 struct LeagueOpponentInfo {
-    /// Reads "oppInfo"; without one, or with one that can't field a team, the old opponent stays.
+    /// Reads "oppInfo". If the reply has none, or one that can't field a team, the old opponent stays.
     void SetData(const Json& reply);
-    /// Is called before a match: levels may have come later than the opponent.
+    /// Is called before a match, since the table of levels may have come after the opponent.
     void UpdateBuff();
     /// Plays are made for the best starters first.
     void SetDefaultOption();
@@ -17,9 +17,9 @@ struct LeagueOpponentInfo {
     std::string nick;
     int emblem = 0, level = 0;
     int tactic_off = 0, tactic_off_lv = 0, tactic_def = 0;
-    std::shared_ptr<TacticsOffense> tacticsOffense;  // at his level
+    std::shared_ptr<TacticsOffense> tacticsOffense;  // at the opponent's level
     std::vector<int> main, sub, option;              // as in Deck, by table ids
-    std::array<std::vector<int>, 10> stats;          // what each has gained on his ratings, starters first
+    std::array<std::vector<int>, 10> stats;          // each player's gains on his ratings, starters first
     Rows<SetPlayInfo> setplay;
     std::vector<std::pair<int, int>> build;  // buildings and their levels
     int staminaBuff = 0;
@@ -51,7 +51,7 @@ struct League {
     bool prevPlay = false;  // a match was on when the client last stopped
     int prevPlayGameType = GameType::NA;
 
-    /// Whom the next match is against: one of those below, or that of another competition.
+    /// The opponent of the next match: one of those below, or that of another competition.
     std::shared_ptr<LeagueOpponentInfo> oppInfo = std::make_shared<LeagueOpponentInfo>();
     std::shared_ptr<LeagueOpponentInfo> oppInfoRegular = std::make_shared<LeagueOpponentInfo>();
     std::shared_ptr<LeagueOpponentInfo> oppInfoPickup = std::make_shared<LeagueOpponentInfo>();

@@ -28,7 +28,7 @@ struct ReboundTable {
     float POINT_O_REB_MIN = 0, POINT_O_REB_MAX = 0, POINT_D_REB_MIN = 0, POINT_D_REB_MAX = 0;
 };
 
-/// What a player's assists are multiplied with after a match: one of three, by his position.
+/// The factors for a player's assists after a match: one of three, by his position.
 struct AssistTable {
     AssistTable(int position, const Json& row);
 

@@ -45,7 +45,7 @@ struct Minigame {
     MinigameCoinInfo* GetCoinInfo(const BuildingInfo& building);
 
     void SetData(const Json& reply);
-    /// They begin again after the last one.
+    /// After the last stage comes the first again.
     std::shared_ptr<Minigame1Info> GetInfoType1(int stage) const { return Wrapped(minigame1Info, stage); }
     std::shared_ptr<Minigame2Info> GetInfoType2(int stage) const { return Wrapped(minigame2Info, stage); }
     std::shared_ptr<Minigame1Stage> GetStageType1(int stage) const { return Wrapped(minigame1Stage, stage); }
@@ -147,7 +147,7 @@ struct MinigameRenewalGameStageTypeNumberGo {
 
 /// The map of star stages, what was reached there, and the stage that is being played.
 struct MinigameRenewal {
-    /// The map first, then what was reached on it.
+    /// The first reads the map, the second the stars won on it.
     void SetTableData(const Json& reply);
     void SetData(const Json& reply);
     void SetStageData(const Json& reply);
@@ -156,9 +156,9 @@ struct MinigameRenewal {
 
     Rows<MinigameRenewalStage> stageList;
     Rows<MinigameRenewalReward> rewardList;
-    int reward_step = 0;                   // the place of the next one to be claimed
+    int reward_step = 0;                   // the place of the next reward to be claimed
     int ad_pass = 0, ad_pass_max = 0;      // stages skipped for an advert
-    int curPlayStageId = 0, gameType = 0;  // begun last
+    int curPlayStageId = 0, gameType = 0;  // of the stage that was begun last
     MinigameRenewalGameStageTypeThreePoint stageInfoThreePoint;
     MinigameRenewalGameStageTypeDunkShot stageInfoDunkShot;
     MinigameRenewalGameStageTypeDribble stageInfoDribble;

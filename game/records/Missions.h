@@ -1,5 +1,5 @@
-/// Tasks with a reward. Whoever does something counts it at once: `Count(deeds::pickupGame)`. The server's next list
-/// puts the counters right.
+/// Tasks with a reward. The screen on which something is done counts it at once: `Count(deeds::pickupGame)`. The
+/// server's next list corrects the counters.
 #pragma once
 
 #include "game/core/Deeds.h"
@@ -32,7 +32,7 @@ struct DailyMission {
     }
     /// Counts for the first mission of that type.
     void IncreaseCounter(int type, int count = 1);
-    /// Rewards that wait.
+    /// How many rewards can be claimed.
     int GetCompleteCount() const;
     /// Completes the missions for pass rewards once every step of the pass is unlocked.
     void UpdateMissionState();
@@ -72,7 +72,7 @@ extern Only<struct GuideMission> GuideMission;
 
 struct MissionInfo {
     void SetData(const Json& row);
-    /// Never tells more than the target, as it is shown.
+    /// The progress as it is shown: never more than the target.
     int Counter() const { return counter < 0 ? 0 : std::min(counter, mission_num); }
 
     int id = 0, mission_type = 0, mission_num = 0;  // mission_num is the target

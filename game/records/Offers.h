@@ -48,7 +48,7 @@ protected:
 };
 
 struct LeaguePackInfo : Offer {
-    bool isNeedShowPopup = false;  // not shown since it came
+    bool isNeedShowPopup = false;  // the offer is new, and its popup hasn't been shown yet
     int level = 0, gold = 0, dollar = 0, ball = 0, cure = 0, care = 0, bonus = 0;
     LocalTime endTime;
 
@@ -98,7 +98,7 @@ protected:
 struct PiggyBankInfo : Offer {
     int GOLD_STACK() const;
     bool IsPossiblePurchase() const { return isAvailable && GOLD > GOLD_START && GOLD_STACK() >= GOLD; }
-    /// A match's share, until the server tells what is in it. True when that fills the bank.
+    /// Adds a match's share, until the server sends the real content. True when that fills the bank.
     bool Stack() {
         if (IsPossiblePurchase()) return false;
         gemStack += STACK;
@@ -107,7 +107,7 @@ struct PiggyBankInfo : Offer {
 
     int ID = 0, gemStack = 0;
     int GOLD_START = 0, GOLD = 0, BONUS = 0,
-        STACK = 0;  // what it begins with and holds, percent shown, and a game's share
+        STACK = 0;  // gems at the beginning and in a full bank, the percentage shown, a game's share
 
 protected:
     bool Read(const Json& row) override;
@@ -116,7 +116,7 @@ protected:
 struct ShopEventNewInfo {
     void SetData(const Json& reply);
 
-    // ---- What the shop's dots tell: a bank is full, and its popup hasn't said so yet; there is a gift to be taken
+    // ---- For the shop's red dots: a bank is full, and its popup hasn't been shown yet; a gift can be taken
     bool IsWinBankNew() const;
     bool IsLoseBankNew() const;
     bool IsGiftReady() const { return thankyouPurchasePack.isAvailable && !thankyouPurchasePack.isDiasble; }

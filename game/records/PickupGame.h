@@ -13,7 +13,7 @@ struct PickupGame {
     /// Two stages of a chapter lead off the street into a hall.
     bool IsInHall() const { return stage == 3 || stage == 6; }
 
-    int chapter = 0, stage = 0;  // from 1; the chapter is also its opponents' emblem. One beyond the last: all cleared
+    int chapter = 0, stage = 0;  // from 1; the chapter is also its opponents' emblem. Beyond the last: all cleared
     int rewardDollar = 0, rewardExp = 0, rewardBP = 0, rewardSetplayCoin = 0, rewardTacticsCoin = 0;  // for a win
     std::vector<int> chapterClearRewardList;
     Ticket ticket;

@@ -7,12 +7,12 @@
 #include "game/records/PlayerStat.h"
 #include "game/records/PlayerTables.h"
 
-class Player;  // who plays this one on the court
+class Player;  // the figure that plays on the court
 
 namespace VX::Data {
 
-/// A basketball player: the card of the table, how far he has come, and what he has done. The club's own stand in
-/// PlayerList; opponents and those that are only shown are made from a card alone.
+/// A basketball player: his card from the table, his progress and his record. The club's own players stand in
+/// PlayerList. Opponents, and players who are only shown, are made from a card alone.
 class Player : public Item {
 public:
     Player() = default;
@@ -24,7 +24,7 @@ public:
     /// Reads a row of the roster.
     virtual void SetData(const Json& row);
 
-    // ---- Where he stands. Ranks count from 1, each has ten rank levels.
+    // ---- His progress. Ranks count from 1, and each has ten rank levels.
 
     int Rank() const { return rankTable ? rankTable->RANK : 1; }
     /// Filled points of the rank, up to ten.
@@ -33,11 +33,11 @@ public:
     /// He grows no more until the server has ranked him up.
     bool IsNeedRankUp() const { return rankTable && exp >= rankTable->RANK_LV_STACK; }
     bool IsMaxLv() const;
-    /// Dollars: of his next level, and for each basket of his side.
+    /// Dollars: the price of his next level, and his income for each basket of his side.
     int Cost() const { return levelTable ? levelTable->Cost(stat.GRADE) : 0; }
     int Income() const { return levelTable ? levelTable->Income(stat.GRADE) : 0; }
-    /// What all levels up to his next rank cost, and his overall rating then. At the top the price is the highest
-    /// number.
+    /// The price of all levels up to his next rank, and his overall rating there. At the top rank the price is the
+    /// highest possible number.
     uint64_t PriceOfNextRank() const;
     int OverallAtNextRank() const;
     /// Seasons until he retires.
@@ -63,16 +63,16 @@ public:
 
     // ---- Growing
 
-    /// One level, already paid for; false when he waits for a rank-up.
+    /// Adds one level, which is already paid for. False when he has to be ranked up first.
     bool LevelUp();
     void IncreaseTraining(int rating);
-    /// Brings him to another one's level and rank, to try out what further levels do.
+    /// Gives him the level and rank of another player, to try out what further levels do.
     void CopyLevel(const Player& other);
     /// The server's answers.
     void UpdateLevelUp(int exp, int levelHidden, int rankLv);
     void UpdateRankUp(int exp, int levelHidden, int rankLv, const std::vector<int>& stats,
                       const std::vector<int>& statIndex);
-    /// What an opponent has gained on his ratings; nothing from an empty list.
+    /// Sets the points that an opponent has gained on his ratings; none for an empty list.
     void InitStats(const std::vector<int>& stats);
 
     PlayerStat stat;
@@ -84,7 +84,7 @@ public:
 
     bool isUser = false;  // the club's own
     int rankLv = 1, levelHidden = 1, exp = 0;
-    int seasonBegin = 0;  // when he joined
+    int seasonBegin = 0;  // the season in which he joined
     int condition = PlayerCondition::Normal;
     int number = -1;  // on his shirt; -1: that of his card
     Ratings statIncrement{}, training{};

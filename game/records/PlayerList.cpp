@@ -60,7 +60,7 @@ void PlayerList::AddNewPlayer(int itemId, const Json& number) {
 
 void PlayerList::Remove(const std::shared_ptr<Player>& player) {
     if (!player) return;
-    const std::shared_ptr<Player> leaving = player;  // the caller's may stand in one of the lists
+    const std::shared_ptr<Player> leaving = player;  // the caller's reference may stand in one of the lists
     leaving->record.Delete();
     std::erase(list, leaving);
     std::erase(retireList, leaving);
@@ -113,7 +113,7 @@ void PlayerList::ClearUpdatedItem() {
 
 namespace {
 
-/// What a legend's career tells after the box score.
+/// The figures of a legend's career that follow those of the box score.
 constexpr struct {
     Stored<int> (PlayerRecord::*played)() const;
     int PlayerRecordLegend::*told;

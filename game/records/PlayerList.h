@@ -10,7 +10,7 @@ struct Deck {
     void SetData(const Json& reply);
     void Remove(int itemId);
 
-    std::vector<int> main, sub;  // five starters, and who comes on for each
+    std::vector<int> main, sub;  // five starters, and the player who comes on for each
     std::vector<int> option;     // the starters' slots in the order in which plays are made for them
 };
 extern Only<struct Deck> Deck;
@@ -21,17 +21,17 @@ struct PlayerList {
     void SetData(const Json& rows);
     std::shared_ptr<Player> Get(int itemId) const { return Find(list, &Player::itemId, itemId); }
     bool IsMax() const { return int(list.size()) >= maxPlayer; }
-    /// `number` is the one on his shirt, as the server has told it.
+    /// `number` is that on the player's shirt, as the server has sent it.
     void AddNewPlayer(int itemId, const Json& number = {});
-    /// Forgets all that is remembered of him, too.
+    /// Removes the player and everything that this device has stored about him.
     void Remove(const std::shared_ptr<Player>& player);
-    /// Those who are listed retire together.
+    /// Removes the players whom the reply lists, who retire together.
     void SetDataRetire(const Json& reply);
 
     std::shared_ptr<Player> GetMainTeamAt(int slot) const;
-    /// The starter for whom plays are made first. He stands for the club at home and in the minigames.
+    /// The starter for whom plays are made first. He represents the club on the front page and in the minigames.
     std::shared_ptr<Player> Star() const { return Deck.option.empty() ? nullptr : GetMainTeamAt(Deck.option.front()); }
-    /// These stand in the order of their slots, without those who have left.
+    /// Starters and bench in the order of their slots, without players who have left.
     Rows<Player> GetMainTeam() const { return Team(Deck.main); }
     Rows<Player> GetSubTeam() const { return Team(Deck.sub); }
     std::shared_ptr<Player> GetByOrder(int orderId) const { return Find(list, &Player::orderId, orderId); }
@@ -42,8 +42,8 @@ struct PlayerList {
     void ClearUpdatedItem();
 
     Rows<Player> list;
-    Rows<Player> retireList;                   // whose time is over, the best first; the play tab lets them go
-    std::vector<std::pair<int, int>> retired;  // the last who went together
+    Rows<Player> retireList;                   // players whose time is over, the best first; the play tab lets them go
+    std::vector<std::pair<int, int>> retired;  // the players who last retired together
     int maxPlayer = 16, maxRank = 1;
     double retireRankP = 0, retireRankP_Dollar = 0;  // what each rank adds to a retirement's gems and dollars
 
@@ -52,13 +52,13 @@ private:
 };
 extern Only<struct PlayerList> PlayerList;
 
-/// A player who has retired as a legend, as he was then. `seasonBegin` is when he had joined: the same card can do it
-/// twice.
+/// A player who has retired as a legend, in the state of that day. `seasonBegin` tells him from another legend with the
+/// same card.
 class Legend : public Player {
 public:
-    /// What the server keeps of him.
+    /// Packs what the server keeps of a legend.
     static std::string PackLegendData(const Player& player);
-    /// The same back, as an object or as its text.
+    /// Reads what PackLegendData has packed, as an object or as its text.
     void SetDataStats(const Json& legend);
 
     using Player::SetData;

@@ -10,13 +10,13 @@ class Player;
 /// Says how many of a hundred attempts succeed; 0 without any.
 int Percent(int made, int attempted);
 
-/// What a player does in a match, or the sums of several.
+/// A player's figures in a match, or their sums over several matches.
 struct PlayerInstantRecord {
     int PTS = 0, FGA = 0, FGM = 0, TPA = 0, TPM = 0;
     float REB = 0;  // a rebound can be shared
     int AST = 0, FTA = 0, FTM = 0;
     int DEF = 0;             // duels won, blocks and steals
-    bool hasMissed = false;  // his last shot
+    bool hasMissed = false;  // whether his last shot missed
 
     void Clear() { *this = {}; }
 };
@@ -26,8 +26,8 @@ struct PlayerInstantRecord {
 struct BoxScoreLine {
     const char* name;
     std::variant<int PlayerInstantRecord::*, float PlayerInstantRecord::*> figure;
-    int PlayerInstantRecord::*attempts = nullptr;  // the line tells how many percent of them the figure is
-    bool honoured = false;                         // the best in it are named
+    int PlayerInstantRecord::*attempts = nullptr;  // if set, the line shows the figure as a percentage of these
+    bool honoured = false;                         // the best players in this figure are named
     bool inCareer = true;
 
     float Figure(const PlayerInstantRecord& record) const;
@@ -57,7 +57,7 @@ void ForEachFigure(Use use) {
         if (!line.attempts) std::visit([&](auto figure) { use(line, figure); }, line.figure);
     }
 }
-/// Visits those that a career keeps.
+/// Visits only the figures that a career keeps.
 template <class Use>
 void ForEachCareerFigure(Use use) {
     ForEachFigure([&](const BoxScoreLine& line, auto figure) {
@@ -65,8 +65,8 @@ void ForEachCareerFigure(Use use) {
     });
 }
 
-/// What he has done in his career and in this season. It is kept in the preferences of this device, under the number of
-/// his card.
+/// A player's figures in his career and in this season. They are kept in the preferences of this device, under the
+/// number of his card.
 struct PlayerRecord {
     explicit PlayerRecord(VX::Data::Player& player) : player(player) {}
 
@@ -79,7 +79,7 @@ struct PlayerRecord {
     PlayerInstantRecord Career() const { return Sums(&PlayerRecord::Key); }
     PlayerInstantRecord ThisSeason() const { return Sums(&PlayerRecord::SeasonKey); }
 
-    /// Matches, seasons with at least one, and the last of these.
+    /// Matches in his career and in this season, the number of seasons with a match, and the last of them.
     Stored<int> Game() const { return Count("Game"); }
     Stored<int> Game_S() const { return Stored<int>(SeasonKey("Game")); }
     Stored<int> Season() const { return Count("Season"); }
@@ -87,7 +87,7 @@ struct PlayerRecord {
     Stored<int> Regular() const { return Count("Regular"); }
     Stored<int> PlayOff() const { return Count("PlayOff"); }
     Stored<int> Pickup() const { return Count("Pickup"); }
-    /// Seasons in which he was the best.
+    /// Seasons in which he was the best scorer, the best from three, and so on.
     Stored<int> BestScorePlayer() const { return Count("BestScorePlayer"); }
     Stored<int> Best3P() const { return Count("Best3P"); }
     Stored<int> BestDef() const { return Count("BestDef"); }
@@ -101,7 +101,7 @@ private:
     VX::Data::Player& player;
 };
 
-/// The career of one who has retired as a legend.
+/// The career of a player who has retired as a legend.
 struct PlayerRecordLegend : PlayerInstantRecord {
     int Season = 0, Game = 0, Regular = 0, PlayOff = 0, Pickup = 0;
     int BestScorePlayer = 0, Best3P = 0, BestDef = 0;

@@ -30,9 +30,9 @@ struct PlayerStat {
 
     /// Adds training to what the table says.
     int Stat(int rating) const;
-    /// Tells it as it will be with so many more points on his ratings.
+    /// The overall rating, or what it would be with `more` points on his ratings.
     int Overall(int more = 0) const;
-    /// The rating that is his highest; the first of equals.
+    /// The number of his highest rating; the first of equal ones.
     int Best() const;
     /// What his best shot is worth: 3 from far, else 2.
     int BestShot() const;
@@ -43,18 +43,18 @@ struct PlayerStat {
     std::string SkillName() const;
     std::string SkillDesc() const;
     std::string PositionDetail() const;
-    /// After so many possessions his skill is ready again, on the average of whole matches. That is sooner than
-    /// S_SKILL_COOL says, since the fullest skill of the five fills fastest.
+    /// The number of possessions after which his skill is ready again, on the average of whole matches. That is less
+    /// than S_SKILL_COOL says, since the fullest skill of the five fills fastest.
     int SkillEvery() const { return S_SKILL_COOL * 3 / 8; }
-    /// What he brings when he retires.
+    /// What the club gets when he retires.
     int GemRetire() const;
     int DollarRetire() const;
 
-    const VX::Data::Player* player = nullptr;  // whose rating this is; none for a mere row of the table
+    const VX::Data::Player* player = nullptr;  // to whom these ratings belong; none for a mere row of the table
     Ratings match{};                           // as he brings them into a match: see InitStats
 
     int ID = 0;
-    int SEASON = 0;  // how many he plays
+    int SEASON = 0;  // how many seasons he plays
     std::string HEIGHT, WEIGHT;
     int GRADE = 0, POSTION = 0, POSTION_DETAIL = 0, OVERALL = 0;
     int S_SKILL = 0, S_SKILL_COOL = 0, STAMINA = 0;

@@ -9,7 +9,7 @@ struct PlayerLevelTable {
     static void Load();
     static std::shared_ptr<PlayerLevelTable> Get(int levelHidden);
 
-    /// Dollars, by grade from 1 to 5: of the next level, and for each basket of his side.
+    /// Dollars, by grade from 1 to 5: the price of the next level, and the income for each basket of his side.
     int Cost(int grade) const { return ByGrade(COST, grade); }
     int Income(int grade) const { return ByGrade(INCOME, grade); }
     bool IsMaxLv() const { return LEVEL_HIDEN == int(list.size()); }
@@ -17,7 +17,7 @@ struct PlayerLevelTable {
     static inline VX::Data::Rows<PlayerLevelTable> list;
 
     int LEVEL_HIDEN = 0;
-    int LEVEL_EXP = 0;  // what the next level adds
+    int LEVEL_EXP = 0;  // experience that the next level adds
     std::array<int, 5> COST{}, INCOME{};
 
 private:

@@ -61,7 +61,7 @@ void Ranking::SetDataUserRanking(const Json& reply) {
     for (const Json& row : reply["list"]) {
         const auto info = std::make_shared<RankingInfo>();
         info->SetData(row);
-        // A club of the own group that shares the own crest wears another one there, and so it does here.
+        // In the own group, a rival with the user's crest wears another one. It wears the same one here.
         const auto rival = Find(LeagueRanking.ranking.list, &RankingInfo::nick, info->nick);
         if (rival && rival->nick != Account.nick) info->emblem = rival->emblem;
         if (held.insert(info->rank).second) list.push_back(info);

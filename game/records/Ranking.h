@@ -22,7 +22,7 @@ struct Ranking {
     void SetDataUserRanking(const Json& reply);
     void SetDataMyRank(const Json& reply);
     void ClearList() { list.clear(); }
-    /// Returns 0 when he isn't there.
+    /// Returns 0 when the club isn't in the list.
     int GetRankWithNick(std::string_view nick) const;
     /// The own club's place, 0 before its first game.
     int PlaceReached() const { return myRankInfo && myRankInfo->win + myRankInfo->lose > 0 ? myRank : 0; }
@@ -46,7 +46,7 @@ extern Only<RankingHolder> DualRanking, DualRankingPrev;  // the arena's, this w
 /// The club that was last opened from a ranking.
 struct RankingUserInfo {
     void SetData(const Json& row);
-    /// One of the own group, of which less is told.
+    /// Reads a club of the own group, of which the server sends less.
     void SetDataGroupMember(const Json& row);
     void Clear() { nick.clear(); }
 

@@ -1,8 +1,9 @@
-/// What the server has told about the account stands in records. Many are rows of lists; of the others there is one
-/// each, a value with the name of its type: `VX::Data::Account.level`, `VX::Data::League.SetData(reply)`.
+/// Records hold what the server has sent about the account. Many are rows of lists; each of the others exists once, as
+/// a value with the name of its type: `VX::Data::Account.level`, `VX::Data::League.SetData(reply)`.
 ///
-/// Replies fill them and screens read them, and now and then run ahead of the server. A reply may lack anything and
-/// hold anything: what is missing or makes no sense reads as 0, "" or false, and never keeps the rest from being read.
+/// Replies fill the records and screens read them. Now and then a screen changes one before the server answers. A reply
+/// may lack anything and hold anything: what is missing or makes no sense reads as 0, "" or false, and never keeps the
+/// rest from being read.
 #pragma once
 
 #include "engine/json/Json.h"
@@ -20,15 +21,15 @@ struct Only : Record {
     }
 };
 
-/// Everything is again as before the first login: for a logout, and before another account takes over.
+/// Resets all records to their state before the first login: for a logout, and before another account takes over.
 void ForgetAccount();
 
-/// Whoever shows a row keeps it: a reply that fills the list anew leaves it to those who still hold it.
+/// Rows are shared, so a screen can go on showing a row after a reply has filled the list anew.
 template <class Row>
 using Rows = std::vector<std::shared_ptr<Row>>;
 
-/// A new row for each element, which the row's own SetData reads. Without a list the old rows stay, and it answers
-/// false.
+/// Makes a new row for each element, which the row's own SetData reads. If there is no list, the old rows stay and it
+/// returns false.
 template <class Row>
 bool Refill(Rows<Row>& rows, const Json& list) {
     if (!list) return false;
@@ -47,7 +48,7 @@ std::shared_ptr<Row> Find(const Rows<Row>& rows, Field Owner::*field, const std:
     return row == rows.end() ? nullptr : *row;
 }
 
-/// Numbers that a reply holds may be as large as an int can be; what is reckoned from them ends there too.
+/// Numbers in a reply may be as large as an int can hold. Results worked out from them are limited to the same range.
 inline int Whole(double number) { return int(std::clamp(number, double(INT32_MIN), double(INT32_MAX))); }
 inline int Sum(int a, int b) { return Whole(double(a) + b); }
 /// A balance is never below 0.

@@ -16,16 +16,16 @@ struct RewardInfo {
 struct Reward {
     struct Batch {
         std::vector<RewardInfo> list;
-        int chestId = 0;  // the hat that it came out of
+        int chestId = 0;  // the hat from which the batch came
     };
 
-    /// Comes before a reply whose grants are to be shown by themselves.
+    /// Forgets all waiting grants except boxes, before a reply whose grants are to be shown alone.
     void Clear();
     void SetData(const Json& reply);
-    /// Only what this reply grants is to be shown.
+    /// Reads the reply and lets screens show only its grants.
     void Renew(const Json& reply);
     void SetBoxRewardData(const Json& reply);
-    /// Balances alone, as they are after what was done.
+    /// Reads only the new balances.
     void SetDataAsset(const Json& reply);
 
     /// Takes the next batch to be shown; false when there is none, or when it is empty.
@@ -34,7 +34,7 @@ struct Reward {
     std::optional<RewardInfo> Pop();
     std::optional<RewardInfo> Get(int type, int param) const;
 
-    /// A reply with a batch in each element, and one that goes before all that wait.
+    /// The first reads a reply with a batch in each element, the second puts a batch before all that wait.
     void SetDataRewardList(const Json& reply);
     void InsertDataRewardList(const Json& reply);
 

@@ -59,7 +59,7 @@ void Shop::SetData(const Json& reply) {
         for (const auto& info : draftTable) info->isNew = 0;  // only the super draft marks its newest
         draftRegenTime.ReadFrom(draft["time"]);
         draftRefresh = draft["re"].Int();
-        constexpr std::pair<int, int> leagues[] = {{1, 3}, {4, 5}, {6, 6}};  // these draft from one pool
+        constexpr std::pair<int, int> leagues[] = {{1, 3}, {4, 5}, {6, 6}};  // leagues that share a pool of players
         for (const auto& [from, to] : leagues) {
             if (League.league < from || League.league > to) continue;
             draftLeagueFrom = from;

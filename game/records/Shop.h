@@ -6,13 +6,13 @@ namespace VX::Data {
 
 /// A player who can be drafted for chips.
 struct DraftInfo {
-    int slotId = 0, slotBuy = 0;  // slots count from 1; 1 once bought
+    int slotId = 0, slotBuy = 0;  // slots count from 1; slotBuy is 1 once the player was bought
     int itemId = 0, chipType = 0, chipPrice = 0, isNew = 0;
 
     int Stars() const;
 };
 
-/// Goods that can be bought so often in each period.
+/// Goods that can be bought only a few times in each period.
 struct ChipShopInfo {
     void SetData(const Json& row) {
         row.ReadRow(slotId, type, param, num, priceType, priceParam, price, buyType, buyMaxNum, slotBuy, adRefresh);
@@ -57,21 +57,21 @@ struct DailySpecialInfo {
 };
 
 struct Shop {
-    /// What the reply holds is new; a super draft that it doesn't hold is over.
+    /// Reads the parts of the shop that the reply holds. A super draft that it lacks is over.
     void SetData(const Json& reply);
     void SetDataChipShop(const Json& reply);
     void SetDataDailySpecial(const Json& reply);
     std::shared_ptr<ChipShopInfo> GetChipShopInfo(int slotId) const {
         return Find(chipshopTable, &ChipShopInfo::slotId, slotId);
     }
-    /// An advert was seen, so it can be bought again.
+    /// After an advert, these goods can be bought again.
     void SetAsRefreshedChipShop(int slotId);
     bool IsAvailableGoldAd() const { return goldAdRemainTime.state == LocalTime::Empty || goldAdRemainTime.Passed(); }
 
     Rows<DraftInfo> draftTable;
     LocalTime draftRegenTime = "";
-    int draftRefresh = 0;                        // 0: an advert exchanges them
-    int draftLeagueFrom = 0, draftLeagueTo = 0;  // where the players come from
+    int draftRefresh = 0;                        // 0: the players can be exchanged for an advert
+    int draftLeagueFrom = 0, draftLeagueTo = 0;  // the leagues from which the players come
     Rows<DraftInfo> superDraftTable;
     LocalTime superDraftTimeBegin = "", superDraftTimeEnd = "";
     bool superDraftAvailable = false;
@@ -85,7 +85,7 @@ struct Shop {
     int freeChestPrice = 0;
 
     Rows<GoldInfo> goldTable;
-    LocalTime goldAdRemainTime = "";  // from when an advert gives gems again; empty: now
+    LocalTime goldAdRemainTime = "";  // when an advert gives gems again; empty: now
     Rows<DollarInfo> dollarTable;
 
     Rows<DailySpecialInfo> dailySpecialTable;

@@ -4,7 +4,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/records/Record.h"
 
-/// Each row reads what it needs from its line of the table; a number without one reads as 0 everywhere.
+/// Each row reads its columns from its line of the table. A number without a line gets a row of zeros.
 template <class Row>
 VX::Data::Rows<Row> LoadRows(const std::string& name, std::string_view keyColumn) {
     kuJsonTable::loadFromFile("9_Table/" + name, name, keyColumn);

@@ -19,9 +19,9 @@ struct TacticsLvInfo {
 };
 
 struct TacticsOff {
-    /// The levels of the club's offences, and the table of levels; each only when the reply holds it.
+    /// The levels of the club's offences, and the table of levels; each only if the reply holds it.
     void SetData(const Json& reply);
-    /// Finds it by its place in the table, the first one for levels beyond the end; none while there is no table.
+    /// Returns the level's row, or the first row for levels beyond the end; none while there is no table.
     std::shared_ptr<TacticsLvInfo> Level(int level) const;
 
     Rows<TacticsLvInfo> lvTable;
@@ -30,7 +30,7 @@ extern Only<struct TacticsOff> TacticsOff;
 
 }  // namespace VX::Data
 
-/// An offence. The club's own are shared rows that know their level; an opponent plays a copy at his.
+/// An offence. The club's own ones are shared rows that know their level. An opponent gets a copy at his level.
 struct TacticsOffense {
     TacticsOffense(int key, const Json& row);
 
@@ -42,22 +42,22 @@ struct TacticsOffense {
     static std::shared_ptr<TacticsOffense> GetSelected();
     static int CountNew();
     static void ClearNew();
-    /// Whether coins are there for the next level of any.
+    /// Whether the club has enough coins for the next level of any offence.
     static bool NeedUpgrade();
 
     std::string NAME() const;
     bool IsLocked() const;
     bool bMaxLv() const { return level >= MAX_LV; }
     bool needUpgrade() const;
-    /// What it adds to the chance of a shot of its kind; 0 for the other kinds.
+    /// What the offence adds to the chance of a shot of its kind; 0 for other kinds.
     float GetBuffValueIf(int pointType) const { return BUFF == pointType + 1 ? BuffValue() : 0; }
     float BuffValue() const;
 
     static inline VX::Data::Rows<TacticsOffense> list;
 
     int KEY = 0, UNLOCK_LV = 0, MAX_LV = 0;
-    int STEMINA_USE = 0;       // of each player on the court, for each possession
-    int FAMILY = 1;            // whose lists of plays it draws from: see TacticsList
+    int STEMINA_USE = 0;       // stamina that each player on the court loses in each possession
+    int FAMILY = 1;            // the family from whose lists its plays are drawn: see TacticsList
     std::array<int, 5> SEQ{};  // percent of the possessions from each of the lists 1 to 4
     int BUFF = 0;              // the kind of shot that it helps, from 1
     int POS_BOUNS = 0;         // 1: it helps more than others
@@ -94,7 +94,8 @@ struct TacticsList {
     static constexpr int families = 6, lists = 6;
 
     static void Load(int family);
-    /// A copy, from which the caller may take what he draws. Both count from 1; none is empty.
+    /// Returns a copy of a list, so the caller can take out the plays that it draws. Both numbers count from 1. No list
+    /// is empty.
     static std::vector<int> Get(int family, int list);
 };
 
@@ -104,7 +105,7 @@ struct TacticsPlayer {
 
     static void Load();
     static std::shared_ptr<TacticsPlayer> Get(int offense, int slot);
-    /// Says how many of a hundred plays are made for the man at that place in the order.
+    /// How many of a hundred plays are made for the player at that place in the order.
     static int PlaysFor(int offense, int slot);
 
     static inline std::vector<VX::Data::Rows<TacticsPlayer>> list;
@@ -133,7 +134,7 @@ struct SetPlayLvInfo {
     int lv = 0, coin_2p = 0, coin_3p = 0, pos_2p = 0, pos_3p = 0;
 
     void SetData(const Json& row) { row.ReadRow(lv, coin_2p, coin_3p, pos_2p, pos_3p); }
-    /// The next level costs so much.
+    /// The price of the next level.
     int coin(int point) const { return point == 2 ? coin_2p : coin_3p; }
 };
 
@@ -143,16 +144,16 @@ struct SetPlay {
     void SetData(const Json& reply);
     Rows<SetPlayInfo> GetUsedList(bool isUsed = true) const;
     int GetUsedCount() const { return int(GetUsedList().size()); }
-    /// So many more could be in use: the club knows them, and there is room.
+    /// How many more set plays could be in use: the club knows them, and there is room.
     int GetMissingCount() const;
     int CountNew() const;
     void ClearNew();
-    /// Percent, without and with what the offence adds.
+    /// Chance in percent, without and with what the offence adds.
     int GetRate(int level, int point) const;
     int GetRate(const SetPlayInfo& info, int offense) const;
-    /// Averages those in use, with the chosen offence.
+    /// The average chance of the set plays in use, with the chosen offence.
     float GetAVG() const;
-    /// Something is new, or can be learnt further.
+    /// Whether a set play is new or can be learnt further.
     bool RedDotState() const;
 
     Rows<SetPlayInfo> list;

@@ -22,7 +22,7 @@ class Threads : public httplib::TaskQueue {
             connection();  // there are too many: the next one waits for this one
         }
     }
-    void shutdown() override { std::_Exit(1); }  // nobody can be heard any more
+    void shutdown() override { std::_Exit(1); }  // the server can't accept connections any more
 };
 
 /// The library's own stream would read headers without end.
@@ -36,7 +36,7 @@ public:
 
     /// False when no other request comes.
     bool AwaitRequest() {
-        if (!allowed) return false;  // the rest of the last one would be taken for it
+        if (!allowed) return false;  // the rest of the last request would be taken for a new one
         allowed = longestRequest;
         deadline = steady_clock::now() + idle;
         const bool comes = next < end || IsReady(POLLIN);
@@ -65,7 +65,7 @@ public:
     bool is_readable() const override { return next < end || IsReady(POLLIN); }
     bool is_writable() const override { return IsReady(POLLOUT); }
     socket_t socket() const override { return handle; }
-    void get_remote_ip_and_port(std::string&, int&) const override {}  // nobody asks for them
+    void get_remote_ip_and_port(std::string&, int&) const override {}  // the library's caller never needs them
     void get_local_ip_and_port(std::string&, int&) const override {}
 
 private:
@@ -79,7 +79,7 @@ private:
 
     socket_t handle;
     std::array<char, 4096> buffer{};
-    size_t next = 0, end = 0;  // what has come and wasn't read yet
+    size_t next = 0, end = 0;  // bytes that have come and haven't been read yet
     size_t allowed = longestRequest;
     steady_clock::time_point deadline;
 };

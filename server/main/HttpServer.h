@@ -7,7 +7,7 @@
 class HttpServer : public httplib::Server {
 public:
     HttpServer();
-    /// 0 takes a free port. The one in use.
+    /// Returns the port in use; 0 takes a free one.
     int Bind(const std::string& address, int port);
 
 private:

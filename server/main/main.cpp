@@ -28,7 +28,7 @@ struct Options {
         {"--port", "0"}, {"--data", "."}, {"--clock", ""}, {"--listen", "127.0.0.1"}, {"--assets", "."}};
     bool attached = false, help = false;
 
-    /// False at what it doesn't know.
+    /// Returns false at an unknown option.
     bool Read(std::span<char*> words) {
         for (size_t n = 0; n < words.size(); ++n) {
             const std::string name = words[n];
@@ -45,7 +45,8 @@ struct Options {
     }
 };
 
-/// The client asks again with any of them. Its player is told what he can do about his disk.
+/// The code for an error. With any of these codes the client asks again. Those about the disk tell the player what he
+/// can do.
 int CodeOf(const std::exception& error) {
     const auto* file = dynamic_cast<const std::filesystem::filesystem_error*>(&error);
     if (dynamic_cast<const Database::DiskFull*>(&error) || (file && Database::DiskFull::Means(file->code().value())))
@@ -54,8 +55,8 @@ int CodeOf(const std::exception& error) {
                                                                       : ErrorCode::ConnectionLost;
 }
 
-/// Whatever goes wrong inside is told here, without the request: forms hold keys. Nothing has been changed by it, and
-/// with these codes the client asks again.
+/// Logs an error inside the server, without the request, since forms hold keys. The failed request has changed nothing,
+/// and the code makes the client ask again.
 void Complain(const httplib::Request& request, httplib::Response& response, const std::exception_ptr& error) {
     int code = ErrorCode::ConnectionLost;
     try {
@@ -68,8 +69,8 @@ void Complain(const httplib::Request& request, httplib::Response& response, cons
     response.set_content(std::to_string(code), "text/plain");
 }
 
-/// The server on its file. Beside a game it waits for a disk that is full, or locked: each request tries again, and the
-/// player is told what is wrong.
+/// The server with the clubs' file. A server that a game has started goes on even if the disk is full or locked: each
+/// request tries again, and the player is told what is wrong.
 class Clubs {
 public:
     explicit Clubs(Options& options) : options(options) {}
@@ -96,13 +97,13 @@ public:
         if (!repair.damaged.empty())
             std::cerr << "clubs.db was damaged and is kept as " << repair.damaged << "; clubs saved: " << repair.saved
                       << std::endl;
-        if (begun && News() != told) std::_Exit(1);  // the game starts it again, and reads them
+        if (begun && News() != told) std::_Exit(1);  // the game starts the server again, and reads the news then
         server.emplace(Server::Settings{folder / "clubs.db", options.texts["--clock"]});
-        if (options.attached) server->Settle();  // other servers have backups
+        if (options.attached) server->Settle();  // servers that run alone have backups
         return *server;
     }
 
-    /// At rest everything stands in the one file, where a damaged byte can cost no more than what stands there.
+    /// At the end everything is moved into the one file: a damaged byte there costs less than one in the log.
     void End() {
         const std::scoped_lock one(opening);
         if (server) server->Settle();
@@ -113,7 +114,8 @@ private:
     void Claim(const std::filesystem::path& folder) {
         using namespace std::chrono_literals;
         if (claim < 0) claim = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
-        // At the start the last game's server may just be ending. Later a request would be answered too late.
+        // At the start, the server of the last game may be about to end. Later there is no time to wait: a request
+        // would be answered too late.
         const auto patience = std::chrono::steady_clock::now() + (begun ? 0s : 3s);
         while (flock(claim, LOCK_EX | LOCK_NB) != 0) {
             if (std::chrono::steady_clock::now() > patience)
@@ -159,7 +161,7 @@ void EndWithInput(Clubs& clubs) {
         try {
             clubs.End();
         } catch (const std::exception& exception) {
-            std::cerr << "club-server: " << exception.what() << std::endl;  // the next start does it
+            std::cerr << "club-server: " << exception.what() << std::endl;  // the next start will move the log
         }
         std::_Exit(0);
     }).detach();
