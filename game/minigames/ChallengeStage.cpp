@@ -16,7 +16,7 @@ ChallengeStage& Street() { return *Ref(Find<ChallengeStage>()); }
 
 }  // namespace
 
-void ChallengeStage::Created() { MiniPlayer->MiniGamePlayer(); }
+void ChallengeStage::Created() { MiniPlayer->MiniGamePlayer(PlayerStat::Stat_3Point); }
 
 void ChallengeStage::Frame() {
     glm::vec3 place = backBoardObject->Position();

@@ -12,7 +12,7 @@ constexpr float lookAround = 1.6f;  // seconds of the camera's way to another sp
 }  // namespace
 
 void ContestStage::Created() {
-    GamePlayer->MiniGamePlayer();
+    GamePlayer->MiniGamePlayer(PlayerStat::Stat_3Point);
     boards = {WorldPicture::Load("arena/board-name"), WorldPicture::Load("arena/cube")};
     SwapBoards();
 }

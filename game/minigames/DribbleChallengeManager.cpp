@@ -17,7 +17,7 @@ const auto& Stage() { return VX::Data::MinigameRenewal.stageInfoDribble; }
 
 void DribbleChallengeManager::Created() {
     player->object().SetWorldPosition(spawnPos);
-    player->MiniGamePlayer();
+    player->MiniGamePlayer(PlayerStat::Stat_Dribble);
     player->TakeBall(Ball::Make(&object()));
     player->SetTrigger("minidribble_stand");
 }

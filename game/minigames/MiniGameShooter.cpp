@@ -9,11 +9,12 @@
 #include "game/records/Account.h"
 #include "game/records/PlayerList.h"
 
-void MiniGameShooter::MiniGamePlayer() {
+void MiniGameShooter::MiniGamePlayer(PlayerStat::Rating skill) {
     const GameProperty* property = GameInfo::Property();
     const int stranger = property ? property->miniGame_CharacterBase : GameProperty().miniGame_CharacterBase;
-    const auto star = VX::Data::PlayerList.Star();
-    const int looks = star ? star->stat.ID : stranger;
+    const auto five = VX::Data::PlayerList.GetMainTeam();
+    const auto best = std::ranges::max_element(five, {}, [=](const auto& man) { return man->stat.Stat(skill); });
+    const int looks = best == five.end() ? stranger : (*best)->stat.ID;
     player().InitCharacter(looks, std::max(VX::Data::Account.emblem, 1), false, GameType::Regular);
     player().animator->real = true;
     player().character->object().Add<MiniGameCharacter_Base>()->player = &player();

@@ -20,8 +20,8 @@ private:
 
 class MiniGameShooter : public Component {
 public:
-    /// The club's star, in its dress.
-    void MiniGamePlayer();
+    /// Whoever of the club's starters is best at it, in its dress.
+    void MiniGamePlayer(PlayerStat::Rating skill);
     void SetTrigger(const std::string& clip) { player().animator->SetTrigger(clip); }
     /// How fast his legs run, until he shoots.
     Motion PaceTo(float speed, float seconds) const;

@@ -192,18 +192,19 @@ void TutorialController::Tactics3() {
     Await([] { return Attack().IsOpen(); }, &T::Tactics4, &T::Tactics3);
 }
 
-/// She advises him to use an attack that suits the next rival. When it is in use already, she points to the cross: he
-/// may spend coins, but needn't.
+/// She advises him to use an attack that suits the next rival. When it is in use already, she advises to buy a second
+/// level, so that he sees what coins do.
 void TutorialController::Tactics4() {
     if (!Attack().IsOpen()) Hub().Get<PopupTactics>().list.at(BestAttack())->OnSelect();
     const auto& shown = Attack().attack;
-    const bool canUse = IsGood(shown) && Attack().btnUse->Interactable();
-    if (canUse) {
+    if (IsGood(shown) && Attack().btnUse->Interactable()) {
         ShowPopManager("TUTO_047");
         speaksAbove = true;
         SetFocus(Attack().btnUse, &T::Tactics4_Use);
+    } else if (IsGood(shown) && shown->level == 1 && shown->needUpgrade()) {
+        SetFocus(Attack().btnUpgrade, &T::Tactics5);  // without a word: she would hide what it beats and loses to
     } else {
-        SetFocus(Cross(Attack()), &T::Tactics6);  // without a word: she would hide what it beats and loses to
+        SetFocus(Cross(Attack()), &T::Tactics6);
     }
     LetHimClose(Attack(), &T::Tactics6);
 }
@@ -211,6 +212,12 @@ void TutorialController::Tactics4() {
 void TutorialController::Tactics4_Use() {
     Attack().OnSelect();
     Wait(0.8f, &T::Tactics6);  // he sees that it is in use now
+}
+
+void TutorialController::Tactics5() {
+    Attack().OnUpgrade();
+    SetFocus(Cross(Attack()), &T::Tactics6);
+    LetHimClose(Attack(), &T::Tactics6);
 }
 
 void TutorialController::Tactics6() {

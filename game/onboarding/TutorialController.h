@@ -94,8 +94,8 @@ public:
     void PlayerCondition1(), PlayerCondition2(), PlayerCondition3(), PlayerCondition4(), PlayerCondition5();
     void InitSetPlayTuto(), SetPlay1(), SetPlay2(), SetPlay3(), SetPlay4(), SetPlay5(), SetPlayEnd();
     void InitOptionTuto(), Option1(), Option2(), Option3(), OptionEnd();
-    void InitTacticsTuto(), Tactics1(), Tactics2(), Tactics3(), Tactics4(), Tactics4_Use(), Tactics6(), Tactics7(),
-        Tactics8(), Tactics9(), TacticsEnd();
+    void InitTacticsTuto(), Tactics1(), Tactics2(), Tactics3(), Tactics4(), Tactics4_Use(), Tactics5(), Tactics6(),
+        Tactics7(), Tactics8(), Tactics9(), TacticsEnd();
 
     // ---- League missions and special games (GuideSteps.cpp)
     void InitLeagueMission(), LeagueMissionButtonTuTo(), LeagueMissionEnd();

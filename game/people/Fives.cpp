@@ -13,12 +13,11 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// What a man is worth in points of a rating: it also counts that he is the last win's hero, and the points that his
+/// What speaks for one of several men with the same rating: that he is the last win's hero, and the points that his
 /// called skills bring.
-int Worth(const Data::Player& man) {
+int Merit(const Data::Player& man) {
     constexpr int ofHero = 5, aPoint = 4;
-    return man.stat.Overall() + aPoint * PosetionList::Get().SkillPoint(man.stat.S_SKILL) +
-           (man.itemId == Fives::hero ? ofHero : 0);
+    return aPoint * PosetionList::Get().SkillPoint(man.stat.S_SKILL) + (man.itemId == Fives::hero ? ofHero : 0);
 }
 
 /// A big man doesn't play for a guard.
@@ -61,19 +60,18 @@ bool Fives::Swap(const std::shared_ptr<Data::Player>& in, const std::shared_ptr<
     return true;
 }
 
-Fives::Exchange Fives::Advice(const std::shared_ptr<Data::Player>& man) const {
-    constexpr int elsewhere = 3;  // rating points that it costs a man to play in another position than his own
-    constexpr int ofBench = 3;    // for less, nobody is asked about the bench
+Fives::Exchange Fives::Advice(const Data::Rows<Data::Player>& men) const {
+    constexpr int atHome = 3;   // merit of a man who plays in his own position
+    constexpr int ofBench = 4;  // for less, nobody is asked about the bench
     Exchange best;
     for (const Five* five : {&main, &sub}) {
-        int most = five == &main ? 0 : ofBench;
-        for (const auto& in : Data::PlayerList.list) {
-            if ((man && in != man) || std::ranges::count(main, in) || std::ranges::count(*five, in) ||
-                in->ConditionRate() < 1)
-                continue;
+        std::pair most(five == &main ? 1 : ofBench, std::numeric_limits<int>::min());
+        for (const auto& in : men) {
+            if (std::ranges::count(main, in) || std::ranges::count(*five, in) || in->ConditionRate() < 1) continue;
             for (const auto& out : *five) {
-                if (!out || !CanPlayFor(*in, *out) || in->stat.Overall() <= out->stat.Overall()) continue;
-                const int gain = Worth(*in) - Worth(*out) - (in->stat.POSTION == out->stat.POSTION ? 0 : elsewhere);
+                if (!out || !CanPlayFor(*in, *out)) continue;
+                const int merit = Merit(*in) - Merit(*out) + (in->stat.POSTION == out->stat.POSTION ? atHome : 0);
+                const std::pair gain(in->stat.Overall() - out->stat.Overall(), merit);
                 if (gain <= most || !Fives(*this).Swap(in, out)) continue;
                 best = {in, out};
                 most = gain;

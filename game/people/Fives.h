@@ -17,13 +17,13 @@ struct Fives {
     /// `in` takes the place of `out`, who gets his, if he had any. False, and nothing changes, when the club would then
     /// exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
-    /// The exchange that would make the five better most: a man comes in for one of his own position or the next one.
-    /// It also counts what their skills score, and who was the hero of the last win. When the best men play already, it
-    /// is the exchange that would make the bench much better. With `man`, only exchanges that bring him in count.
+    /// The exchange that raises the overall rating of the five most: one of `men` comes in for a starter of his own
+    /// position or the next one. Of equal starters, the last win's hero and those whose skills score more stay. When
+    /// the best men play already, it is the exchange that would make the bench much better.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out;
     };
-    Exchange Advice(const std::shared_ptr<VX::Data::Player>& man = nullptr) const;
+    Exchange Advice(const VX::Data::Rows<VX::Data::Player>& men = VX::Data::PlayerList.list) const;
     static inline Stored<int> hero{"HERO"};  // an itemId
     /// The men who could play for that starter, the best first, and tired or injured ones last. A man who has just been
     /// signed counts as a little better.

@@ -7,12 +7,27 @@
 
 namespace Data = VX::Data;
 
+namespace {
+
+std::string Entry(const Data::Player& man) { return std::to_string(man.itemId) + ","; }
+
+bool IsLeftOut(const std::shared_ptr<Data::Player>& man) {
+    return ("," + std::string(PutIn::leftOut)).find("," + Entry(*man)) != std::string::npos;
+}
+
+/// A second tap on the last question's button isn't meant for the next man.
+bool IsNew(double answeredAt) { return Clock::realNow < answeredAt + 0.4; }
+
+}  // namespace
+
 bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
     Fives fives = Fives::Present();
-    asked = fives.Advice(man);
+    Data::Rows<Data::Player> men = Data::PlayerList.list;
+    std::erase_if(men, [&](const auto& one) { return man ? one != man : IsLeftOut(one); });
+    asked = fives.Advice(men);
     const auto& [in, out] = asked;
     const bool starts = std::ranges::count(fives.main, out) > 0;
-    const bool asks = in && (man || in->itemId != leftOut) && (inTour ? starts : !Tour::IsOn());
+    const bool asks = in && (inTour ? starts : !Tour::IsOn());
     object().SetActive(asks);
     if (!asks) return false;
     Put(txtOut, kuJsonTable::getLocalFormatData("Team_Lang", "PUT_IN_FOR", Rated(*out)));
@@ -26,8 +41,7 @@ bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
 }
 
 void PutIn::OnPutIn() {
-    constexpr double unread = 0.4;
-    if (Clock::realNow < answeredAt + unread) return;  // a second tap isn't meant for the next man
+    if (IsNew(answeredAt)) return;
     Fives fives = Fives::Present();
     fives.Follow(asked);
     const auto done = [self = Ref(this), in = asked.in] {
@@ -45,6 +59,8 @@ void PutIn::OnPutIn() {
 }
 
 void PutIn::OnLeaveOut() {
-    leftOut = asked.in->itemId;
+    if (IsNew(answeredAt)) return;
+    answeredAt = Clock::realNow;
+    leftOut += Entry(*asked.in);
     answered(nullptr);
 }

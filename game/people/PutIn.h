@@ -10,17 +10,17 @@ public:
     /// to ask. While the tour is on, only the tour itself can ask (`inTour`), and only for a starter's place.
     bool Ask(const std::shared_ptr<VX::Data::Player>& man = nullptr, bool inTour = false);
     void OnPutIn();
-    /// The user turns the man down, and isn't asked again today.
+    /// The user turns the man down, and isn't asked about him again today.
     void OnLeaveOut();
     /// Gets the man who has been put in, or null when he was turned down.
     std::function<void(const std::shared_ptr<VX::Data::Player>&)> answered;
-    static inline Daily<int> leftOut{"LEFT_OUT"};  // an itemId
+    static inline Daily<std::string> leftOut{"MEN_LEFT_OUT"};  // "12,7,": their itemIds
 
     Ref<Object> btnPutIn;  // for the tour
 
 private:
     Fives::Exchange asked;
-    double answeredAt = -1;                        // in real time, when the user has put in the last man
+    double answeredAt = -1;                        // in real time, the last question
     Maybe<Text> txtBetter, txtBetterGain, txtOut;  // the last one only names the man who makes way
 
     NAMES(PutIn, btnPutIn, txtBetter, txtBetterGain, txtOut, OnPutIn, OnLeaveOut)

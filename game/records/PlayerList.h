@@ -29,7 +29,7 @@ struct PlayerList {
     void SetDataRetire(const Json& reply);
 
     std::shared_ptr<Player> GetMainTeamAt(int slot) const;
-    /// The starter for whom plays are made first. He represents the club on the front page and in the minigames.
+    /// The starter for whom plays are made first. He represents the club on the front page.
     std::shared_ptr<Player> Star() const { return Deck.option.empty() ? nullptr : GetMainTeamAt(Deck.option.front()); }
     /// Starters and bench in the order of their slots, without players who have left.
     Rows<Player> GetMainTeam() const { return Team(Deck.main); }

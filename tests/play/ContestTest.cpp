@@ -20,8 +20,10 @@ protected:
         int steps = 0;
         glm::vec2 finger{0};
         const auto& man = *Find<MiniGameShooter>();
-        EXPECT_EQ(man.Get<Player>()->stat().ID, VX::Data::PlayerList.Star()->stat.ID)
-            << "a stranger plays for the club";
+        const auto threes = [](const auto& starter) { return starter->stat.Stat(PlayerStat::Stat_3Point); };
+        const auto five = VX::Data::PlayerList.GetMainTeam();
+        EXPECT_EQ(man.Get<Player>()->stat().ID, (*std::ranges::max_element(five, {}, threes))->stat.ID)
+            << "the club's best shooter throws";
         glm::vec3 before = man.object().WorldPosition();
         for (float passed = 0;
              !person.Sees("gameClearObj") && std::stoi(person.Read("txtPoint")) < points && passed < 90;

@@ -130,12 +130,21 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     person.Wait(0.5f);
     person.Look("83-better");
     const std::vector<int> five = Data::Deck.main;
-    person.Tap("Common_Lang.NO");
+    const auto second = Data::PlayerList.Get(Data::Deck.sub[0]);
+    const Ratings trained = std::exchange(second->statIncrement, {});
+    second->statIncrement.fill(40);
+    Tab().Get<GameStart>().Init();
+    for (const auto& man : {second, Data::PlayerList.Get(id)}) {
+        EXPECT_TRUE(person.Read("txtBetter").starts_with(Rated(*man))) << person.Read("txtBetter");
+        person.Tap("Common_Lang.NO");
+        person.Wait(0.5f);
+    }
+    second->statIncrement = trained;
     EXPECT_FALSE(person.Sees("better"));
     Tab().Get<GameStart>().Init();
     EXPECT_FALSE(person.Sees("better")) << "nobody asks again";
     EXPECT_EQ(Data::Deck.main, five);
-    PutIn::leftOut = 0;  // the next day
+    PutIn::leftOut = "";  // the next day
     Tab().Get<GameStart>().Init();
     const Fives::Exchange advice = Fives::Present().Advice();
     const int slot = int(std::ranges::find(five, advice.out->itemId) - five.begin());
@@ -153,7 +162,7 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     const std::vector<int> order = RecommendedOrder(starters);
     starters[size_t(order.front())]->statIncrement.fill(20);
     Data::Deck.option.assign(order.rbegin(), order.rend());
-    if (const auto another = Fives::Present().Advice().in) PutIn::leftOut = another->itemId;
+    for (const auto& man : Data::PlayerList.list) PutIn::leftOut += std::to_string(man->itemId) + ",";
     Known::Everything();
     Tab().Get<GameStart>().Init();
     Tab().Get<GameStart>().OnKeepOrder();  // a second tap on the offer that has stood there
@@ -174,7 +183,7 @@ TEST_F(ShopTest, OneTapOnTheTeamsPageOrOnHisOwnPutsHimIn) {
         person.Tap("tabToContinue");
         person.Tap("bottomButtonTeam");
         person.Find("better");
-        const auto out = Fives::Present().Advice(Data::PlayerList.Get(id)).out;
+        const auto out = Fives::Present().Advice({Data::PlayerList.Get(id)}).out;
         if (own) Hub().Get<PopupPlayer>().Open(Data::PlayerList.Get(id));
         person.Wait(0.5f);
         person.Look(own ? "83-own-page" : "83-team");

@@ -1080,6 +1080,25 @@ TEST_F(TourTest, NoTapOnHerReachesWhatLiesBehind) {
     }
 }
 
+/// His attack suits the next rival already, so she shows him what coins do for it.
+TEST_F(TourTest, TheTacticsLessonBringsASecondLevel) {
+    AwaitTacticsLesson();
+    Person person({folder, "EN", 540, 960});
+    ReadTheNews(person);
+    person.Tap("bottomButtonTeam");
+    person.Wait(1);
+    Data::League.oppInfo->tactic_def = 0;  // he stops no attack
+    person.Tap("tacticsOffense");
+    person.WaitFor(
+        [&] {
+            Follow(person);
+            person.Wait(0.5f);
+            return TacticsOffense::Get(TacticsOffense::tacticsOffenseId)->level == 2;
+        },
+        "the second level");
+    person.WaitFor([&] { return Follow(person), !ToCome::tactics; }, "the end of the lesson");
+}
+
 /// He taps on one that is locked, in the dark while she speaks and afterwards. Of the others he may open any.
 TEST_F(TourTest, NoLockedTacticOpensInItsLesson) {
     for (const int level : {1, 3}) {

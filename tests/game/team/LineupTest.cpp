@@ -210,21 +210,24 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
         int rating, position, grade, condition, out;  // out: whose place he could take, 0 nobody's
         int hero = 0;                                 // of the last win
         int shooter = 0;                              // whose skill scores three
+        int better = 1;                               // how much each starter is than the one before
     } cases[] = {{"the weakest", 80, Guard, 2, Data::PlayerCondition::Normal, 1},
                  {"nobody is worse", 50, Guard, 2, Data::PlayerCondition::Normal, 0},
                  {"a star too many", 80, Guard, 4, Data::PlayerCondition::Normal, 0},
                  {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0},
-                 {"the hero stays", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 1},
-                 {"so does the shooter", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 0, 1},
-                 {"for a forward rather than a weaker guard", 80, Forward, 2, Data::PlayerCondition::Normal, 3},
-                 {"a big man for a big man", 80, Center, 2, Data::PlayerCondition::Normal, 5},
+                 {"the weakest, though he was the hero", 80, Guard, 2, Data::PlayerCondition::Normal, 1, 1},
+                 {"of equal ones the hero stays", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 1, 0, 0},
+                 {"so does the shooter", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 0, 1, 0},
+                 {"for a guard who is weaker than the forwards", 80, Forward, 2, Data::PlayerCondition::Normal, 1},
+                 {"of equal ones for a forward", 80, Forward, 2, Data::PlayerCondition::Normal, 3, 0, 0, 0},
+                 {"a big man for a forward, but for no guard", 80, Center, 2, Data::PlayerCondition::Normal, 3},
                  {"no big man for a guard, but on the bench", 62, Center, 2, Data::PlayerCondition::Normal, 6}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         for (int id = 1; id <= 12; id++) {
             PlayerStat& stat = Man(id)->stat;
             stat.POSTION = id <= 2 ? Guard : id <= 4 ? Forward : Center;
-            stat.STAT.fill(id > 5 ? 10 : 60 + id);
+            stat.STAT.fill(id > 5 ? 10 : 60 + id * one.better);
             stat.S_SKILL = id == one.shooter ? three : two;
         }
         Data::Player& man = *Man(12);
