@@ -119,7 +119,8 @@ void PanelMainPage::ShowPlayoffs() {
     txtProcessingRegular->object().SetActive(false);
     txtProcessingPlayoff->object().SetActive(!state.empty());
     txtProcessingPlayoff->Set(state);
-    ShowGames(league.po_win, league.po_lose, table.gameover ? 0 : 2 * league.po_max - 1);
+    // As on the match page, there is a circle for each win that is needed; defeats come on top.
+    ShowGames(league.po_win, league.po_lose, table.gameover ? 0 : league.po_max + league.po_lose);
     if (table.gameover || league.po_win == 0 || league.po_lose == 0) return;
     ShowSeriesInOrder();
     VX::Http::League::GetLastPlayoffGames(Bind(this, [this] { ShowSeriesInOrder(); }));

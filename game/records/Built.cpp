@@ -22,11 +22,10 @@ int BuildingInfo::GetMaxGenPlus() const {
 int BuildingInfo::GetGenBall(double later) const {
     if (last_gen_time.state != LocalTime::Known || type == BuildingType::Minigame || !upgrade) return 0;
     const float periods = std::floor(float((last_gen_time.Elapsed() + later) / 300));
-    return std::clamp(Whole(periods * float(upgrade->coin_gen)), 0,
-                      std::max(0, Sum(GetMaxGenPlus(), upgrade->coin_store)));
+    return std::clamp(Whole(periods * float(upgrade->coin_gen)), 0, std::max(0, MaxBalls()));
 }
 
-bool BuildingInfo::IsMaxBall() const { return upgrade && GetGenBall() >= Sum(GetMaxGenPlus(), upgrade->coin_store); }
+bool BuildingInfo::IsMaxBall() const { return upgrade && GetGenBall() >= MaxBalls(); }
 
 void Built::SetData(const Json& reply) {
     // Each list is new after a login, even an empty one.

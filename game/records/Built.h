@@ -22,6 +22,8 @@ struct BuildingInfo {
     std::string Name() const;
     /// How many more balls the building stores than its level says.
     int GetMaxGenPlus() const;
+    /// The most balls that it holds.
+    int MaxBalls() const { return upgrade ? Sum(GetMaxGenPlus(), upgrade->coin_store) : 0; }
     /// How many balls wait to be collected now, or will wait in `later` seconds.
     int GetGenBall(double later = 0) const;
     bool IsMaxBall() const;

@@ -50,11 +50,13 @@ uint64_t Player::PriceOfNextRank() const {
     return trial.IsNeedRankUp() && !IsMaxLv() ? dollars : std::numeric_limits<uint64_t>::max();
 }
 
-int Player::OverallAtNextRank() const {
+int Player::OverallAtNextRank() const { return stat.Overall(RiseAtNextRank()); }
+
+int Player::RiseAtNextRank() const {
     const auto last = PlayerRankTable::Get(10 * Rank());
     int room = 0;
     for (int rating = 1; rating <= 10; rating++) room += std::max(0, StatMax(rating) - Stat(rating));
-    return stat.Overall(last ? std::min(last->RISE, room) : 0);
+    return last ? std::min(last->RISE, room) : 0;
 }
 
 int Player::SeasonAvailable() const { return Whole(double(stat.SEASON) + seasonBegin - League.season); }

@@ -40,6 +40,8 @@ public:
     /// highest possible number.
     uint64_t PriceOfNextRank() const;
     int OverallAtNextRank() const;
+    /// Points that his ratings get in all with his next rank.
+    int RiseAtNextRank() const;
     /// Seasons until he retires.
     int SeasonAvailable() const;
     /// What is left of his ratings when he is tired or hurt.

@@ -71,6 +71,7 @@ void PopupBuilt::Init() {
     SetShown(panelLocked, !owned && !open);
     txtUnlockDesc->Set(MatchTexts::Main("UNLOCKLV_DESC", info->unlock_lv));
     SetShown(btnTraining, owned && trains);
+    SetShown(panelNextLevel, grows && !games);
     SetShown(btnUpgrade, grows && trains);
     SetShown(btnUpgradeLoneType, grows && !trains && !games);
     for (const Ref<Text>& price : {txtUpgradePrice, txtUpgradeLognTypePrice})
@@ -86,11 +87,15 @@ void PopupBuilt::ShowStore() {
     SetShown(ProduceBasketBox, makes);
     SetShown(MaximumStorageBox, makes);
     if (!makes) return;
-    const int more = info->GetMaxGenPlus();
     txtBallGen->Set(kuJsonTable::getLocalFormatData("Built_Lang", "INFOTEXT_TRAIN_004", upgrade->coin_gen));
-    txtBallGenMax->Set(std::to_string(upgrade->coin_store + (info->owned ? more : 0)));
-    txtBallGenPlusMax->Set(Format("(+{0})", more));
+    txtBallGenMax->Set(std::to_string(info->owned ? info->MaxBalls() : upgrade->coin_store));
+    txtBallGenPlusMax->Set(Format("(+{0})", info->GetMaxGenPlus()));
     SetShown(txtBallGenPlusMax, info->owned);
+
+    Data::BuildingInfo next = *info;
+    next.upgrade = Data::Built.GetUpgradeInfo(info->level + 1);
+    txtNextLevel->Set(
+        Format("LV.{0}  <color=gain>{1}</color>", info->level + 1, Signed(next.MaxBalls() - info->MaxBalls())));
 }
 
 void PopupBuilt::ShowEffect() {

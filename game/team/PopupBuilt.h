@@ -42,8 +42,8 @@ private:
     Cancellation ct;  // of the countdown to the next coin
 
     Ref<Image> imgThum;
-    Ref<Text> txtName, txtBallGen, txtBallGenMax, txtBallGenPlusMax;
-    Ref<Object> ProduceBasketBox, MaximumStorageBox;
+    Ref<Text> txtName, txtBallGen, txtBallGenMax, txtBallGenPlusMax, txtNextLevel;
+    Ref<Object> ProduceBasketBox, MaximumStorageBox, panelNextLevel;
 
     Ref<Object> panelBottom_Stamina, panelBottom_Training, panelBottom_Normal, panelBottom_Game;
     Ref<Text> txtDesc_Stamina, txtStamina_Stamina, txtDesc_Training, txtTraining_Training, txtDesc_Normal,
@@ -55,9 +55,10 @@ private:
     Screen<class BoxBattlepassAds> btnBattlePassAd;
 
     NAMES(PopupBuilt, btnConstruct, btnTraining, imgThum, txtName, txtBallGen, txtBallGenMax, txtBallGenPlusMax,
-          ProduceBasketBox, MaximumStorageBox, panelBottom_Stamina, panelBottom_Training, panelBottom_Normal,
-          panelBottom_Game, txtDesc_Stamina, txtStamina_Stamina, txtDesc_Training, txtTraining_Training, txtDesc_Normal,
-          txtDesc_NoramlDollar, txtDesc_Game, txtCoin_Game, txtTimer_Game, panelLocked, btnUpgrade, btnUpgradeLoneType,
-          btnWatchAd, groupPrice, priceFree, btnPlayGame, txtUnlockDesc, txtUpgradePrice, txtUpgradeLognTypePrice,
-          txtConstructPrice, btnBattlePassAd, OnConstruct, OnUpgrade, OnTraining, OnPlayGame, OnWatchAdCoin)
+          txtNextLevel, panelNextLevel, ProduceBasketBox, MaximumStorageBox, panelBottom_Stamina, panelBottom_Training,
+          panelBottom_Normal, panelBottom_Game, txtDesc_Stamina, txtStamina_Stamina, txtDesc_Training,
+          txtTraining_Training, txtDesc_Normal, txtDesc_NoramlDollar, txtDesc_Game, txtCoin_Game, txtTimer_Game,
+          panelLocked, btnUpgrade, btnUpgradeLoneType, btnWatchAd, groupPrice, priceFree, btnPlayGame, txtUnlockDesc,
+          txtUpgradePrice, txtUpgradeLognTypePrice, txtConstructPrice, btnBattlePassAd, OnConstruct, OnUpgrade,
+          OnTraining, OnPlayGame, OnWatchAdCoin)
 };

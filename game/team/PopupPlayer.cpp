@@ -153,11 +153,11 @@ void PopupPlayer::ShowLevel() {
     for (size_t i = 0; i < rankPoint.size(); i++)  // five pictures for ten points
         rankPoint[i]->SetPart(float(player->RankPoint()) / 2 - float(i));
     SetShown(panelNextRank, !atTop);
+    // Overall is rounded, so that a rank may only bring a part of a point.
     const int better = player->OverallAtNextRank() - player->stat.Overall();
-    Put(txtNextRank, better > 0
-                         ? Format("{0} {1}: {2} <color=gain>{3}</color>", Team("INFOTEXT_RANK_01"), player->Rank() + 1,
-                                  kuJsonTable::getLocalData("Common_Lang", "OVERALL"), Signed(better))
-                         : kuJsonTable::getLocalFormatData("Team_Lang", "PLAYER_NEXT_RANK", player->Rank() + 1));
+    Put(txtNextRank, Format("{0} {1}: {2} <color=gain>{3}</color>", Team("INFOTEXT_RANK_01"), player->Rank() + 1,
+                            better > 0 ? kuJsonTable::getLocalData("Common_Lang", "OVERALL") : Team("PLAYER_RATINGS"),
+                            Signed(better > 0 ? better : player->RiseAtNextRank())));
     Put(txtRankCost, GameInfo::NumberToUnitString(CostOfNext(*player, levels.all - levels.done), 2));
     SetShown(panelRankCost, !rankUpDue);
     Put(txtLevel, Counted(levels.done, levels.all));

@@ -141,14 +141,14 @@ TEST_F(TownTest, ABuildingsPopupOffersItsNextStep) {
     const struct {
         int building, level;  // 0: not built yet
         std::string sees;
-    } cases[] = {{1, 1, "panelBottom_Stamina btnUpgradeLoneType "},
+    } cases[] = {{1, 1, "panelBottom_Stamina panelNextLevel btnUpgradeLoneType "},
                  {1, 25, "panelBottom_Stamina "},
-                 {2, 1, "panelBottom_Training btnUpgrade btnTraining "},
+                 {2, 1, "panelBottom_Training panelNextLevel btnUpgrade btnTraining "},
                  {2, 25, "panelBottom_Training btnTraining "},
                  {6, 0, "panelBottom_Training btnConstruct "},
                  {1, 0, "panelBottom_Stamina btnConstruct priceFree "},
                  {12, 0, "panelBottom_Normal panelLocked "},
-                 {12, 3, "panelBottom_Normal btnUpgradeLoneType "}};
+                 {12, 3, "panelBottom_Normal panelNextLevel btnUpgradeLoneType "}};
     for (const auto& one : cases) {
         SCOPED_TRACE(std::to_string(one.building) + " at " + std::to_string(one.level));
         const auto info = Data::Built.GetBuildingInfo(one.building);
