@@ -45,6 +45,7 @@ void StagePosetion::KeepClose() {
     constexpr int reachable = 2;
     luck = 0;  // in the first match it is the lead that evens out
     if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
+    if (isSetPlay) promised = KeptClose(promised);
     const bool mine = shotPlayer->IsUser();
     const int lead = Match().Lead();
     const bool drawn = bSuccessPoint;
@@ -90,6 +91,13 @@ std::shared_ptr<VX::Data::SetPlayInfo> StagePosetion::SetPlay() const {
     return VX::Data::Find(VX::Data::SetPlay.list, &VX::Data::SetPlayInfo::id, shotPlayer->playInfo->curSetPlayIndex);
 }
 
+/// Luck evens out within a match, so that a side that is better and has chosen well mostly wins. A single basket
+/// changes the next odds by a few percent only: too little to be seen.
+static float Evened(float odds, const PlayInfo& side) {
+    constexpr float evens = 0.02f;  // for each point
+    return odds - evens * side.luck;
+}
+
 /// Each side plays its set plays as well as it has learnt them.
 float StagePosetion::SetPlayOdds() const {
     using VX::Data::Find, VX::Data::SetPlayInfo;
@@ -106,7 +114,9 @@ float StagePosetion::SetPlayOdds() const {
 void StagePosetion::CheckSetPlay() {
     const auto play = SetPlay();
     if (!play) return;
-    bSuccessPoint = Falls(SetPlayOdds());
+    const float odds = SetPlayOdds();
+    promised = Evened(odds, *shotPlayer->playInfo);
+    bSuccessPoint = Falls(odds);
     if (!manager.IsPlayerTurn()) return;
     play->bSuccess = bSuccessPoint;
     if (!manager.bClutchTime) MatchView::Get().PlayerSetPlayProduction(*shotPlayer, *play);
@@ -165,13 +175,6 @@ float StagePosetion::Edge(const Player& shooter) const {
     return defender ? forEachPoint * float(shooter.stat().Overall() - defender->stat().Overall()) : 0;
 }
 
-/// Luck evens out within a match, so that a side that is better and has chosen well mostly wins. A single basket
-/// changes the next odds by a few percent only: too little to be seen.
-static float Evened(float odds, const PlayInfo& side) {
-    constexpr float evens = 0.02f;  // for each point
-    return odds - evens * side.luck;
-}
-
 float StagePosetion::Eased(float odds) const {
     if (!IngameInfo::IsFirst()) return odds;
     // Only a little: the user reads the odds on his cards, and no tap may be for nothing.
@@ -197,7 +200,7 @@ float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
 }
 
 float StagePosetion::Chance(const Player& man, int points) const {
-    return asked == &man && promised > 0 ? promised : Evened(OddsWhenAsked(man, points), *man.playInfo);
+    return shotPlayer == &man && promised > 0 ? promised : Evened(OddsWhenAsked(man, points), *man.playInfo);
 }
 
 /// Nobody knows yet which duels the rival will win: what counts is how often such shots of his fall on average.

@@ -287,7 +287,7 @@ private:
     bool isLifted = false;
     static constexpr float lifted = 0.85f;
     float luck = 0;        // what the present shot adds to the luck of its side
-    float promised = 0;    // the odds of the asked man's shot when he was tapped for it, which has tired him
+    float promised = 0;    // the odds of an asked man's shot before it has tired him, or those of a set play
     bool seen = false;     // the last play was shown
     bool runsIn = false;   // and the men run on from it into this one
     bool linedUp = false;  // the picture has shown how the men went to the free-throw line

@@ -35,7 +35,7 @@ void PlayerThum::RenewalInit(Player& who) {
     SkillFxOff();
     if (who.condition.fxSkill || !who.condition.skillPosetions.empty()) SkillFxOn();
     charging.Kill();
-    if (skillGauge) skillGauge->SetPart(0);
+    if (skillGauge) skillGauge->SetPart(Charge());
     UpdatePoint();
     UpdateStamina();
     UpdateLead();
@@ -115,16 +115,20 @@ void PlayerThum::UpdateLead() {
     UpdateMark();
 }
 
+float PlayerThum::Charge() const {
+    constexpr float almost = 0.75f;
+    const float part = player->condition.SkillRatio();
+    return part < 1 ? almost * part : 1;
+}
+
 void PlayerThum::UpdateSkill() {
     if (!player || !skillGroup) return;
     if (isQuiet || Sits(*player)) return HideSkillIcon();
-    const float part = player->condition.SkillRatio();
-    constexpr float almost = 0.75f;  // until the skill is ready, one sees at a glance that some of it is missing
-    if (const float shown = part < 1 ? almost * part : 1; skillGauge && skillGauge->Part() != shown) {
+    if (skillGauge && skillGauge->Part() != Charge()) {
         charging.Kill();
-        charging = Play(FillTo(skillGauge.Get(), shown, 0.3f));
+        charging = Play(FillTo(skillGauge.Get(), Charge(), 0.3f));
     }
-    skillGroup->SetActive(part >= 1);
+    skillGroup->SetActive(player->condition.SkillRatio() >= 1);
     CheckSkillArrowOnOff();
 }
 
@@ -148,7 +152,7 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const TapDoes could = usesSkill ? Nothing : tap.does;
     const bool tapped = tap.man && tap.man->index == player->index;
     const StagePosetion& stage = Manager().stagePosetion;
-    const bool isDue = stage.isSetPlay && stage.shotPlayer == player;  // a tap would only put off his set play
+    const bool isDue = HasSetPlay();  // a tap would only put it off
     const bool isOut =
         tap.man || isDue || (could == Defend && man.IsTired()) || could == Nothing || !Manager().IsFree(*player);
     const TapDoes now = isOut ? Nothing : could;
@@ -156,13 +160,20 @@ void PlayerThum::ShowTap(const Tap& tap) {
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
     const bool isNext = IsNext();
-    SetShown(shooterSign, tapped && could == Shoot && !isNext);
+    const bool shoots = could == Shoot && (tapped || (isDue && !tap.man));
+    SetShown(shooterSign, shoots && !isNext);
     SetShown(defenderSign, tapped && could == Defend);
     if (isNext && !nextSign->OwnActive()) PlayReal(PunchScale(nextSign.Get(), glm::vec3(0.3f), 0.5f));
     SetShown(nextSign, isNext);
-    if (could == Shoot ? does == Shoot || tapped : does == Defend || (tapped && stage.guarded))
+    SetShown(notNow, could != Nothing && !tap.man && does == Nothing && !shoots);
+    if (could == Shoot ? does == Shoot || shoots : does == Defend || (tapped && stage.guarded))
         ShowOdds(could == Shoot);
     ShowCost();
+}
+
+bool PlayerThum::HasSetPlay() const {
+    const StagePosetion& stage = Manager().stagePosetion;
+    return stage.isSetPlay && stage.shotPlayer == player;
 }
 
 /// The next attack is that of this man's skill, or he was tapped too late for the present one. Before the last shot,
@@ -200,7 +211,7 @@ int PlayerThum::Percent(float odds) {
 
 void PlayerThum::ShowOdds(bool shoots) {
     const StagePosetion& stage = Manager().stagePosetion;
-    const int points = shoots ? Manager().MakeOffer(*player).points : 0;
+    const int points = !shoots ? 0 : HasSetPlay() ? stage.Worth() : Manager().MakeOffer(*player).points;
     const float part = shoots ? stage.Chance(*player, points) : stage.HoldChance(*player);
     const int percent = Percent(part);
     const std::pair now(points, percent);

@@ -57,6 +57,8 @@ public:
     Maybe<Image> mark;  // what matters most about him now, never two things at once
 
 private:
+    /// The present play is a set play for this man.
+    bool HasSetPlay() const;
     bool IsNext() const;
     /// From now on, a tap does something else, or nothing because it is too late.
     void ChangeTap(bool hasGone);
@@ -66,6 +68,9 @@ private:
     /// Shows how much of his strength a tap would take.
     void ShowCost();
     void SetReady(bool ready);
+    /// How much of the skill's bar is filled. Until the skill is ready, one sees at a glance that some of it is
+    /// missing.
+    float Charge() const;
     void UpdateMark();
     void Say(const char* text);
 
@@ -78,7 +83,8 @@ private:
     Maybe<Object> nextSign;                   // see IsNext
     Maybe<Object> lateSign;                   // he was tapped just after his offer had gone
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
-    Maybe<Object> shooterSign, defenderSign;  // he is the man who has been tapped
+    Maybe<Object> shooterSign, defenderSign;  // he is the man who has been tapped, or the set play is his
+    Maybe<Object> notNow;                     // others offer something, and he doesn't
     TapDoes does{};                           // what a tap on it would do now
     double meantSince = 0;                    // real time at which a tap began to do that
     bool isMissed = false;                    // what the last tap could do is over, and nobody was tapped for it
@@ -96,5 +102,6 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, tapCost, tapLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge,
           skillArrow, fxLayer, refusal, txtRefusal, nextSign, lateSign, tapShoot, tapDefend, shooterSign, defenderSign,
-          txtPoints, txtOdds, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue, injury, UseSkill)
+          notNow, txtPoints, txtOdds, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue, injury,
+          UseSkill)
 };

@@ -7,6 +7,7 @@
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/PanelHuddle.h"
+#include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
@@ -140,11 +141,13 @@ TEST_F(HuddleTest, TheFiveWhomHeSeesPlayOn) {
     EndQuater(person);
     const PlayInfo& me = Match().me;
     const std::vector<Ref<Player>> starters = me.players;
+    starters[1]->condition.ChargeSkill(0.6f);
     starters[1]->condition.Leave();
     starters[3]->condition.stamina = 1;
     EXPECT_FALSE(person.Sees("missionPill") || person.Sees("ShopBtn")) << "while the ball is played";
     person.Find("men");
     EXPECT_EQ(me.players, starters);
+    EXPECT_GT(Tab().Get<PanelIngame>().players[1]->skillGauge->Part(), 0.3f) << "he is as ready as before";
     EXPECT_TRUE(person.Sees("missionPill") && person.Sees("ShopBtn"));
     person.Look("60-rested");
     Choose(person, "men", 3);

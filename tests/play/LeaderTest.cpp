@@ -131,14 +131,14 @@ TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
     };
     person.WaitFor([&] { return Manager().TapNow().does == TapDoes::Shoot; }, "attack", 200);
     Match().other.players[0]->condition.CallSkill();
-    person.WaitFor([&] { return person.Sees("sureShot") && !stage.IsPlayerTurn(); }, "their skill", 60);
-    EXPECT_TRUE(stage.IsSkill());
+    person.WaitFor([&] { return person.Sees("sureShot") && stage.IsSkill(); }, "their skill", 60);
     person.Look("65-their-skill");
     person.WaitFor([&] { return person.Sees("sureShot") && stage.IsPlayerTurn(); }, "set play", 400);
     EXPECT_TRUE(stage.isSetPlay);
     const std::string shooter = ShortName(stage.shotPlayer->stat().NAME());
     EXPECT_EQ(person.Find("sureShot").GetBelow<Text>()->Get(),
               kuJsonTable::getLocalFormatData("Main_Lang", "SETPLAY_SHOOTS", shooter));
+    EXPECT_TRUE(person.Sees("shooterSign")) << "with his odds, beside those of the others";
     person.Look("66-set-play");
     person.Wait(0.4f);
     Tab().Get<PanelIngame>().players[size_t(stage.shotPlayer->index)]->UseSkill();
