@@ -166,15 +166,27 @@ void Scroll::SetPosition(float to) {
     MoveTo((1 - std::clamp(to, 0.f, 1.f)) * Longest());
 }
 
-void Scroll::ScrollTo(const Element& row, float seconds) {
-    // A new list doesn't know its canvas yet.
-    if (auto* page = object().GetAbove<Canvas>()) page->Arrange();
+float Scroll::MiddleOf(const Element& row) const {
     const bool backwards = ScrollWay().x > 0;  // then the row runs from the right edge to the left
     const auto begin = [this](const LayoutNode& inner) { return node.sideways ? inner.x : inner.y; };
     float middle = begin(row.node) + (node.sideways ? row.node.width : row.node.height) / 2;
     for (const Object* at = row.object().Parent(); at && at != &object(); at = at->Parent())
         if (auto* around = at->Get<Element>()) middle += begin(around->node);
-    float to = std::clamp((backwards ? Room() - middle : middle) - Room() / 2, 0.f, Longest());
+    return backwards ? Room() - middle : middle;
+}
+
+void Scroll::ScrollTo(const Element& row, float seconds) {
+    // A new list doesn't know its canvas yet.
+    if (auto* page = object().GetAbove<Canvas>()) page->Arrange();
+    GlideTo(MiddleOf(row) - Room() / 2, seconds);
+}
+
+void Scroll::ScrollOn(const Element& row, const Element& next, float seconds) {
+    GlideTo(scrolled + MiddleOf(next) - MiddleOf(row), seconds);
+}
+
+void Scroll::GlideTo(float to, float seconds) {
+    to = std::clamp(to, 0.f, Longest());
     Halt();
     if (seconds <= 0) return MoveTo(to);
     way = PlayReal(Animate(

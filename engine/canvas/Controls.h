@@ -92,6 +92,8 @@ public:
     bool IsLong() const { return Longest() > 0; }
     /// Scrolls until this element of the list can be seen, in the middle if possible.
     void ScrollTo(const Element& row, float seconds = 0);
+    /// Scrolls until `next` stands where `row` stands now, or as near as the list's ends allow.
+    void ScrollOn(const Element& row, const Element& next, float seconds);
     /// `to` is called with the position after any change, be it by a finger, by code or by the list's length.
     void OnMove(std::function<void(float)> to) { moved = std::move(to); }
     /// The list comes to rest only at whole multiples of so many units; 0 allows any place.
@@ -108,6 +110,8 @@ public:
 private:
     float Room() const { return node.sideways ? node.width : node.height; }
     float Longest() const { return std::max(0.f, node.content - Room()); }
+    float MiddleOf(const Element& row) const;  // how far from the list's beginning
+    void GlideTo(float to, float seconds);
     void MoveTo(float to);
     void Halt();  // ends all movement
     bool pulled = false;

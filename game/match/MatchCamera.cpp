@@ -52,6 +52,7 @@ class MatchCamera : public Component {
         Shot,     // that shot is in the air: the shooter and the ring
         Scored,   // the shot has fallen, and the shooter is near the ring: still both, then how the shooter runs back
         AtRing,   // any other shot has come to its end: the ring, and the man who takes the ball
+        ThrowIn,  // after a basket: the man who throws the ball in, and those who run up the court
         Play,     // anything else: the ball, and where it goes
     };
 
@@ -94,6 +95,7 @@ class MatchCamera : public Component {
         if (stage.winner) return Moment::Won;
         if (stage.gathered) return Moment::Waits;
         if (stage.LineAhead()) return Moment::Foul;
+        if (IsThrownIn(match)) return Moment::ThrowIn;
         const bool thrown = IsThrown(stage);
         const bool flies = !holder && (thrown || (since > 0 && !match.IsPosetionEnded()));  // nobody has caught it yet
         if (const Player* hero = stage.scorer.Get()) {
@@ -107,6 +109,17 @@ class MatchCamera : public Component {
         if (flies) return together ? Moment::Shot : Moment::Flight;
         if (IsShotNear()) return together ? Moment::Aims : Moment::FarShot;
         return thrown ? Moment::Aims : Moment::Play;
+    }
+
+    /// From when the ball has fallen out of the net until it has left the hands of the man who throws it in. After a
+    /// foul and at the end of a quarter nobody does.
+    bool IsThrownIn(const PosetionManager& match) const {
+        constexpr float net = 3.8f, line = 22.5f;
+        const StagePosetion& stage = match.stagePosetion;
+        if (holder && stage.Attacks(*holder)) return IsOnTheWay() && std::abs(ball.x) > line;
+        const bool scored = stage.scorer && stage.Attacks(*stage.scorer);
+        const bool goesOn = !match.HasFoul() && IngameInfo::posetion < IngameInfo::totalPosetion;
+        return scored && goesOn && (holder || ball.y < net);
     }
 
     /// A trick begins when the called man has the ball: before that the picture shows who passes to him.
@@ -204,6 +217,8 @@ class MatchCamera : public Component {
                 return WithScorer(*stage.scorer);
             case Moment::AtRing:
                 return WithRing(glm::mix(hoop, ball, 0.5f), feet, std::max(farthest, Company(stage, hoop.x, onTheWay)));
+            case Moment::ThrowIn:
+                return WithThrower();
             case Moment::Play:
                 break;
         }
@@ -270,6 +285,16 @@ class MatchCamera : public Component {
         if (man.script.prevAction == jogging_02) place.x = feet.x - side * ahead;
         if (holder) place.x = Showing(place.x, ball.x, besideBall);  // the man who throws the ball in
         return place;
+    }
+
+    /// Behind the man who throws the ball in there is only the basket's stand, so he is near the picture's edge.
+    glm::vec3 WithThrower() {
+        constexpr float chest = 2.2f, wanted = 8.2f, line = 24.8f, behind = 1.6f;
+        glm::vec3 place = CloseTo({0, chest, ball.z / 2}, wanted);
+        // The camera is still on its way back and doesn't see as much yet, unless it is put there at once.
+        const float sees = lost ? half : std::min(half, glm::dot(ball - heads, object().Forward()) / PerUnit());
+        place.x = std::copysign(line + behind - sees, ball.x);
+        return OverCourt(AboveCards(place, ball * glm::vec3(1, 0, 1)), ball + aboveBall);
     }
 
     /// The ball, and the court ahead of it. A called man is also seen while he comes for the ball.

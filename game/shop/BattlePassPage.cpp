@@ -85,6 +85,7 @@ void BattlePassItem::OnRelease() {
 void BattlePassItem::CheckItem() {
     Init(step, track);
     PlayReal(PunchScale(check.Get(), glm::vec3(0.2f), 0.3f));
+    Hub().Get<ShopNew>().battlePassPage->BringNext(step);
 }
 
 // ---------------------------------------------------------------- A step
@@ -169,6 +170,18 @@ BattlePassItem* BattlePassPage::ToTake() const {
         for (const Ref<BattlePassItem>& item : row->items)
             if (item->Waits() && item->Get<Button>()->IsInReach()) return item.Get();
     return nullptr;
+}
+
+void BattlePassPage::BringNext(int taken) {
+    const auto waits = [this](int step) { return myList.at(size_t(step) - 1)->Waits(); };
+    const int reached = Data::BattlePass.step;
+    int next = taken;
+    while (next <= reached && !waits(next)) next++;
+    if (next > reached)
+        for (next = taken; next > 0 && !waits(next);) next--;
+    if (next == taken || next < 1) return;
+    const auto gift = [this](int step) -> Element& { return *myList[size_t(step) - 1]->items[0]->Get<Element>(); };
+    listView->ScrollOn(gift(taken), gift(next), 0.2f);
 }
 
 void BattlePassPage::DealRows() {

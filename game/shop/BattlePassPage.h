@@ -38,6 +38,10 @@ private:
 class BattlePassList : public Component {
 public:
     void SetList(const VX::Data::BattlePassInfo& info);
+    /// One of its rewards waits to be taken.
+    bool Waits() const {
+        return std::ranges::any_of(items, [](const auto& item) { return item->Waits(); });
+    }
     /// Shows that this step has just been reached.
     void AnimationMoveBar();
 
@@ -67,6 +71,8 @@ public:
     void OpenBattlePassAll();
     /// The first reward in sight that waits to be taken, if there is one.
     BattlePassItem* ToTake() const;
+    /// Once all rewards of a step are taken, the nearest step where others wait comes to its place, under the finger.
+    void BringNext(int taken);
 
     // ---- Buttons
     void OnUnLockBtn();

@@ -209,13 +209,16 @@ TEST_F(ChampionTest, TakesTheRewardsOfAllThreeTracks) {
     EXPECT_TRUE(person.Sees("diamondHeld"));
     const int step = Data::BattlePass.step;
     ASSERT_GT(step, 3);
+    const auto place = [&](int of) { return Gift(person, of, Free).Get<Element>()->Middle(); };
+    const glm::vec2 finger = place(step);
     for (const Track track : {Free, Premium, Diamond}) {
         Press(
             person, [&] { Tap(person, step, track); }, "/battlepass/getReward", Late);
-        if (person.Sees("popupBuyChipResult")) person.Tap("NormalBtn");
+        if (person.Sees("popupBuyChipResult")) person.Tap("Common_Lang.CONFIRM");
         person.Wait(1);
         EXPECT_FALSE(Gift(person, step, track).Get<Button>()->Interactable()) << track;
     }
+    EXPECT_LT(glm::distance(place(step - 1), finger), 2) << "the next ones to take come under the finger";
     ExpectAgreement(Told);
     person.Look("92-champion");
 }

@@ -593,9 +593,10 @@ TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
 
 TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
     constexpr float line = 23.8f, thrown = 2;  // seconds of the next play
+    constexpr float company = 5;               // men in the picture, on average
     PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
-    int points = 0, baskets = 0, throws = 0;
+    int points = 0, baskets = 0, throws = 0, looks = 0, seen = 0;
     for (int frames = 0; baskets < 12 && frames < 20000; frames++) {
         const int side = stage.side;
         const double cut = stage.cut;
@@ -607,12 +608,16 @@ TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
         bool outside = false;
         while (Clock::now < stage.began + thrown) {
             Loop::Step(1 / 30.f);
-            outside |= std::abs(stage.ball->object().WorldPosition().x) > line && BallHandling::HolderOf(*stage.ball);
+            if (std::abs(stage.ball->object().WorldPosition().x) < line || !BallHandling::HolderOf(*stage.ball))
+                continue;
+            outside = true;
+            looks++, seen += CountSeen();
         }
         throws += outside;
     }
     EXPECT_EQ(baskets, 12);
     EXPECT_GE(throws, 11) << "but for one who has been called and runs away with it";
+    EXPECT_GT(float(seen), company * float(looks)) << "the picture shows the thrower and an empty floor";
 }
 
 TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {
