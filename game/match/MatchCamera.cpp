@@ -46,10 +46,10 @@ class MatchCamera : public Component {
         Waits,    // nobody plays until the user has answered: all ten men
         Foul,     // they walk to the free-throw line: the line and the ring, wherever the ball is
         Trick,    // a called man shows what he can: he and his defender, or he and the ring when he is on his way there
-        FarShot,  // a shot is near, from so far away that the shooter would be tiny beside the ring: the shooter alone
-        Flight,   // that shot is in the air: the ball, as far as the ring
+        FarShot,  // a shot is near that may decide the match, or beside the ring the shooter would be tiny: he alone
+        Flight,   // a shot from far away is in the air: the ball, as far as the ring
         Aims,     // any other shot is near: the man with the ball, and the ring
-        Shot,     // that shot is in the air: the shooter and the ring
+        Shot,     // any other shot is in the air: the shooter and the ring
         Scored,   // the shot has fallen, and the shooter is near the ring: still both, then how the shooter runs back
         AtRing,   // any other shot has come to its end: the ring, and the man who takes the ball
         ThrowIn,  // after a basket: the man who throws the ball in, and those who run up the court
@@ -107,7 +107,7 @@ class MatchCamera : public Component {
         if (!flies) together = !next || FitsWithRing(next->from);
         if (IsTrick(match)) return Moment::Trick;
         if (flies) return together ? Moment::Shot : Moment::Flight;
-        if (IsShotNear()) return together ? Moment::Aims : Moment::FarShot;
+        if (IsShotNear()) return together && (!match.turns || IsBelow()) ? Moment::Aims : Moment::FarShot;
         return thrown ? Moment::Aims : Moment::Play;
     }
 
@@ -145,7 +145,7 @@ class MatchCamera : public Component {
     bool IsOnTheWay() const { return std::abs(hoop.x - ball.x) > carriedFrom; }
 
     /// The next shot comes from below the ring.
-    bool IsBelow() const { return std::abs(hoop.x - next->from.x) < below; }
+    bool IsBelow() const { return std::hypot(hoop.x - next->from.x, hoop.z - next->from.z) < below; }
 
     /// The ring and a shooter at that place fit into one picture in which he isn't small.
     bool FitsWithRing(const glm::vec3& feet) const {
@@ -203,7 +203,7 @@ class MatchCamera : public Component {
             case Moment::Trick:
                 return Beside(*next->shooter);
             case Moment::FarShot:
-                return WithShooter(stage, BodyOf(*next->shooter));
+                return WithShooter(BodyOf(*next->shooter));
             case Moment::Flight:
                 return WithRing(ball, ball * floor, Company(stage, ball.x, onTheWay), inFlight);
             case Moment::Aims:
@@ -248,15 +248,21 @@ class MatchCamera : public Component {
         return std::clamp(std::abs(FourthFrom(stage, x)) + edge, nearest, most);
     }
 
-    /// Near a man who shoots from far away: he is where the picture shows most of the court between him and the ring.
-    glm::vec3 WithShooter(const StagePosetion& stage, const glm::vec3& feet) {
-        constexpr float chest = 2.6f, before = 2.3f, edge = 1, risen = 6.4f;
-        const glm::vec3 way = hoop - feet;
-        // As the shooter rises, the picture already opens toward the ring.
-        const float wanted = since > 0 ? risen : Company(stage, feet.x + side * before);
-        glm::vec3 middle = feet + glm::vec3(side * (wanted - sways), chest, 0.4f * way.z);
+    /// Near a man who is about to shoot, with as much as possible of the court before him. He is in the middle of the
+    /// picture's height: men nearer to the viewer may be behind the cards for that moment.
+    glm::vec3 WithShooter(const glm::vec3& feet) {
+        constexpr float chest = 2.2f, edge = 2, risen = 5.4f;
+        const glm::vec3 high = ball + glm::vec3(0, 1, 0);
+        // As the shooter rises, the picture already opens toward the ring. A shot that may decide the match is slow
+        // enough to wait with that until the ball has left his hands.
+        const float alone = decides ? nearCalled : since > 0 ? risen : nearShooter;
+        // Before that the picture also shows the ball on its way to him.
+        const float along = (std::abs(ball.x - feet.x) + sways + edge) / 2;
+        const float wanted = std::max({alone, along, std::min(HalfBetween(feet, high), inFlight)});
+        glm::vec3 middle = feet + glm::vec3(side * (wanted - sways), chest, 0);
         middle.x = std::clamp(middle.x, ball.x + edge - wanted, ball.x - edge + wanted);
-        return AwayFromEdge(feet, OverCourt(AboveCards(CloseTo(middle, wanted), feet), ball + aboveBall), sways);
+        const glm::vec3 place = Into(CloseTo(middle, wanted), high, free.low, free.high);
+        return AwayFromEdge(feet, AboveCards(place, feet), sways);
     }
 
     /// The ring and that thing, with the feet of the man who has it and with the men below the ring. To either side, at
@@ -379,12 +385,14 @@ class MatchCamera : public Component {
         constexpr float longestStep = 1 / 60.f;  // with longer steps the picture would swing wider and wider
         const bool hastens =
             moment == Moment::Trick || moment == Moment::FarShot || moment == Moment::Flight || Clock::now < returns;
-        const float follows = hastens ? closely : usual;
+        const float follows = hastens || moment == Moment::Shot ? closely : usual;
+        // A shot that may decide the match flies so slowly that the camera needn't hurry after it.
+        const bool calmly = moment == Moment::Flight ? decides : !hastens && !called;
         const float shifts = moment == Moment::Play ? calm : 1;
         // Slow motion doesn't slow the camera: it catches up with a man who leaps aside.
         for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
-            const glm::vec3 most = glm::vec3(1, shifts, shifts) * (hastens || called ? hurries : goes) * step;
+            const glm::vec3 most = glm::vec3(1, shifts, shifts) * (calmly ? goes : hurries) * step;
             heads += glm::clamp(place - heads, -most, most);
             // A long pass is faster than these limits.
             if (moment == Moment::Play && !called) heads.x = Showing(heads.x, ball.x + looksAhead * runs, besideBall);
@@ -466,9 +474,10 @@ class MatchCamera : public Component {
 
     // Half of what is seen of the court's length. The first two are close to each other: a picture that grows and
     // shrinks with every pass makes one dizzy. The others are for the way to the other basket, the most for a man
-    // together with the ring, a called man's trick, the man who has won, all ten men, and a far shot in flight.
+    // together with the ring, a called man's trick, a man who shoots from far away, the man who has won, all ten men,
+    // and a far shot in flight.
     static constexpr float nearest = 4.75f, farthest = 5.65f, onTheWay = 7.3f, widest = 5.85f, nearCalled = 3.1f,
-                           nearWinner = 2.9f, nearAll = 7.3f, inFlight = 8.2f;
+                           nearShooter = 4.2f, nearWinner = 2.9f, nearAll = 7.3f, inFlight = 8.2f;
     static constexpr float behindShooter = 1.9f, behindBoard = 23.4f;  // a shot is seen from one to the other
     static constexpr float carriedFrom = 22, below = 8;                // away from the ring
     static constexpr float behindBall = 2.4f;  // so much of the court is seen behind it on its way to a basket

@@ -267,6 +267,25 @@ TEST_F(Scenery, WhoeverIsCalledForTheLastShotIsSeenFromHeadToFoot) {
     }
 }
 
+/// From both corners, both wings and the middle, and a called man's shot from half court.
+TEST_F(Scenery, TheShotThatMayDecideTheMatchIsSeenFromNearBy) {
+    constexpr float large = 120;  // pixels a unit
+    Camera::SetScreen(1080, 1920);
+    const auto [low, high] = MatchView::FreePart();
+    for (const char* play : {"1", "5", "9", "13", "26", "k4c", "k4f"}) {
+        PrepareLastShot();
+        Match().other.point = Match().me.point + 1;
+        match.Show(*PosetionList::Get().Find(play));
+        const Player& man = *match.stagePosetion.shotPlayer;
+        while (!IsShot(man.script.prevAction) || match.FindBallPlayer()) Loop::Step(1 / 60.f);
+        const auto on = [&](float up) {
+            return Camera::Main()->ToViewport(man.character->object().WorldPosition() + glm::vec3(0, up, 0)).y;
+        };
+        EXPECT_GT(1920 * (on(1) - on(0)), large) << play;
+        EXPECT_NEAR((on(1.6f) - low) / (high - low), 0.5f, 0.2f) << play << ": in the middle of the free part";
+    }
+}
+
 TEST_F(Scenery, OneSeesWhereAShotComesDownEvenWhenTheShooterHasLandedBefore) {
     constexpr float near = 4;  // the ball, to the ring
     Camera::SetScreen(1080, 1920);
