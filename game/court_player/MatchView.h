@@ -38,6 +38,8 @@ public:
     virtual bool AskWhoShoots() { return false; }
     /// One of the last possessions of a close match has begun, and lasts so many seconds of match time.
     virtual void ShowLastSeconds(float /*seconds*/) {}
+    /// Until the next possession or throw, time stands still.
+    virtual void StopLastSeconds() {}
     /// The match is decided. The court is still seen for a while.
     virtual void OnLastWhistle(bool /*won*/) {}
     virtual void ShowPossessionEarning(int /*dollars*/) {}

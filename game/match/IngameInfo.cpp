@@ -1,6 +1,7 @@
 #include "game/match/IngameInfo.h"
 
 #include "engine/core/Tween.h"
+#include "game/core/Chance.h"
 #include "game/core/LocalTime.h"
 #include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
@@ -166,14 +167,14 @@ bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == G
 
 bool IngameInfo::MayOthersCall() const {
     if (IsFirst()) return false;
-    // A beginner who calls his men wins three of four matches. Later it takes more than calls. See TheirAnswer, too.
-    const float answers = League.league == beginners ? 0.2f : 0.3f;
-    constexpr float perQuater = 0.75f, perPoint = 0.02f;
-    const float usual = answers * float(me.calledSkills) + perQuater * float(quater);
+    constexpr float answers = 0.33f, perQuater = 0.8f, atFirst = 0.5f, perPoint = 0.02f;
+    const float played = float(quater - 1) + float(posetion) / float(totalPosetion);
+    const float usual = answers * float(me.calledSkills) + perQuater * (played + atFirst);
     return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall));
 }
 
 float IngameInfo::TheirAnswer() const {
+    // A beginner who calls his men wins three of four matches. Later it takes more than calls.
     const float forEachSkill = League.league == beginners ? 0.08f : 0.1f;  // that the user calls in a quarter
     return IsFirst() ? 0 : forEachSkill * float(me.calledSkills) / float(quater);
 }
@@ -185,9 +186,12 @@ void IngameInfo::OnNextPosetion() {
     const bool isFirst = IsFirst(), ends = Manager().IsThriller();
     constexpr int soon = 2, early = 12, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;
-    // Nobody can stop a called man. So the rivals don't call twice in a row, nor for the last attack of a quarter: then
-    // the user has a say.
-    other.bAutoSkill = canAnswer && theyAttack && !haveCalled && left > 1 && MayOthersCall();
+    // Nobody can stop a called man. So the rivals don't call twice in a row, nor for the last attack of a quarter, nor
+    // in a close end: then the user has a say. They don't call as soon as they may, or it would always be at the same
+    // moment.
+    constexpr float often = 0.4f;
+    other.bAutoSkill = canAnswer && theyAttack && !haveCalled && left > 1 && !ends && MayOthersCall() &&
+                       kuUtil::RandomResult_0_1(often);
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
     // The steps by which each side's next skill is charged now: at first the user's go faster, so that he has more to
     // do.

@@ -227,9 +227,9 @@ bool PosetionManager::HoldsBall() const {
     return IsPlayerTurn() && IsClose(1, closeLead) && Match().Lead() > 0 && !IsFreeThrow() && !stagePosetion.IsSkill();
 }
 
-/// Time stands still between the plays, and for free throws.
+/// Time stands still while the match waits, and for free throws.
 void PosetionManager::RunLastSeconds() {
-    constexpr float released = 2.3f, withoutShot = 6;  // the slowest shot has left the hand by then
+    constexpr float released = 2.3f, withoutShot = 8;  // the slowest shot has left the hand by then
     if (IsFreeThrow() || bClutchTime) return;
     counts = counts || IsClose(countedPlays, closeLead);
     if (!counts) return;
@@ -344,8 +344,6 @@ Tap PosetionManager::TapNow() const {
     if (!me.skillPlayers.empty() || HoldsBall()) return {};
     const Ref<Player>& man = me.awaited ? me.awaited : stagePosetion.asked;
     const bool isFree = MayChange() && !curPosetion->judge;
-    // The user can change his mind in each attack, also about the leader whom he has chosen in a break.
-    if (isFree && !changed && IngameInfo::IsFirst()) return {Shoot, {}};
     return {man || isFree ? Shoot : Nothing, man};
 }
 
@@ -417,6 +415,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
 }
 
 float PosetionManager::GetReadyToThrow(float delay) {
+    MatchView::Get().StopLastSeconds();
     if (IsFreeThrow()) {
         stagePosetion.PassBack(untilNextThrow);
         return untilNextThrow;
@@ -478,6 +477,7 @@ void PosetionManager::ThrowAgain() {
 void PosetionManager::WaitWith(void (PosetionManager::*step)()) {
     constexpr float moment = 0.3f;
     stagePosetion.StandBy();
+    MatchView::Get().StopLastSeconds();
     next = After(moment, Step(step));
 }
 
@@ -615,10 +615,11 @@ int DrawNumber(PlayInfo& side) {
 int PosetionManager::PointsNeeded() const {
     const bool ends = PlaysLeft() <= 1;
     if (!ends && !IngameInfo::IsFirst()) return 0;
-    // In the first match, rivals who are behind by three try a three in every other attack, and in the last minutes in
-    // each one.
-    const bool far = !IsPlayerTurn() && (IngameInfo::posetion % 4 < 2 || EndsSoon());
-    return Behind() >= 3 && (ends || far) ? 3 : 2;
+    // In the first match, rivals who are behind by three try a three in every other attack. In the last minute they do
+    // so in each one, however little they are behind.
+    const bool hurry = IngameInfo::IsFirst() && !IsPlayerTurn() && EndsSoon();
+    const bool far = !IsPlayerTurn() && IngameInfo::posetion % 4 < 2;
+    return Behind() >= (hurry ? 1 : 3) && (ends || far || hurry) ? 3 : 2;
 }
 
 const Posetion& PosetionManager::GetPosetion() {

@@ -36,22 +36,28 @@ float StagePosetion::KeptClose(float odds) const {
     // For each point: a basket is more fun than a miss. In the last minute the side that is behind hardly ever misses.
     const float lifts = manager.EndsSoon() ? 0.5f : 0.2f;
     constexpr float holds = 0.08f;
-    constexpr float best = -1;  // when the user's side is one point behind, its last shot can win the match
+    // When the user's side is one point behind, its last shot can win the match. In the last minute it should be
+    // further behind, since a called man may score before that shot.
+    const float best = manager.EndsSoon() ? -2 : -1;
     const float lead = float(Match().Lead()), ahead = manager.IsPlayerTurn() ? lead - best : best - lead;
     return ahead > 0 ? odds * std::max(1 - holds * ahead, 0.f) : glm::mix(odds, 1.f, std::min(-lifts * ahead, 1.f));
 }
 
-void StagePosetion::KeepClose() {
+bool StagePosetion::LeavesLastShot() const {
     constexpr int reachable = 2;
+    const int lead = Match().Lead();
+    return manager.PlaysLeft() == 1 && lead >= 0 && point - lead <= reachable;
+}
+
+void StagePosetion::KeepClose() {
     luck = 0;  // in the first match it is the lead that evens out
     if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
     if (isSetPlay) promised = KeptClose(promised);
     const bool mine = shotPlayer->IsUser();
-    const int lead = Match().Lead();
     const bool drawn = bSuccessPoint;
-    bSuccessPoint = !mine && manager.PlaysLeft() == 1 ? lead >= 0 && point - lead <= reachable
+    bSuccessPoint = !mine && manager.PlaysLeft() == 1 ? LeavesLastShot()
                                                       : kuUtil::RandomResult_0_1(KeptClose(float(bSuccessPoint)));
-    isLifted = bSuccessPoint && !drawn;
+    isLifted = bSuccessPoint && !drawn && !LeavesLastShot();
 }
 
 void StagePosetion::OnCalled() { manager.PlayCalled(); }
@@ -207,7 +213,8 @@ float StagePosetion::Chance(const Player& man, int points) const {
 float StagePosetion::HoldChance(const Player& man) const {
     const Player& rival = Rival();
     float odds = std::clamp(Evened(isSetPlay ? SetPlayOdds() : OwnOdds(rival), *rival.playInfo), 0.f, 1.f);
-    if (IngameInfo::IsFirst()) odds = std::min(KeptClose(odds), glm::mix(odds, KeptClose(odds), lifted));
+    if (IngameInfo::IsFirst())
+        odds = LeavesLastShot() ? 1 : std::min(KeptClose(odds), glm::mix(odds, KeptClose(odds), lifted));
     const float stops = StopChance(man);
     return stops > 0 ? 1 - odds * (1 - stops) : (1 - odds) * (1 + stops);
 }

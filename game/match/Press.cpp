@@ -106,18 +106,17 @@ float StagePosetion::StopChance(const Player& man) const {
     const float hot = Huddle::IsHot(Rival()) ? expected : 1;
     const float defends = glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f));
     const float stops = std::min(hot * defends * fresh * comes, surest);
-    if (IngameInfo::IsFirst()) return manager.EndsSoon() ? Eased(stops) : stops;
+    if (IngameInfo::IsFirst()) {
+        const bool wins = manager.PlaysLeft() == 1 && Match().Lead() > 0;  // without a last shot, so it is rare
+        return wins ? Eased(stops) / 2 : manager.EndsSoon() ? Eased(stops) : stops;
+    }
     constexpr float spread = 2, gap = 0.22f;
     return std::min(spread * (stops - gap), surest);
 }
 
 Player& StagePosetion::Rival() const { return shotPlayer ? *shotPlayer : *offense.front(); }
 
-bool StagePosetion::IsPressDue() const {
-    const bool leavesLast = IngameInfo::IsFirst() && PosetionManager::PlaysLeft() <= 1 && Match().Lead() > 0;
-    const bool isSettled = isSkill || leavesLast;  // see KeepClose
-    return !isSettled && !manager.HasFoul();
-}
+bool StagePosetion::IsPressDue() const { return !isSkill && !manager.HasFoul(); }
 
 bool StagePosetion::CanPress() const {
     return !presser && !manager.IsPlayerTurn() && manager.MayChange() && IsPressDue();

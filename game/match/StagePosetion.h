@@ -236,8 +236,12 @@ private:
     // ---- The outcome
     void CheckCondition();
     /// In the first match, whichever side is behind scores more often, and in their last attack the rivals leave the
-    /// user a shot that decides it. Called men always score, and tapped ones as often as their cards say.
+    /// user a shot that decides it, unless he stops them. Called men always score, and tapped ones as often as their
+    /// cards say.
     void KeepClose();
+    /// In the first match this attack of the rivals is their last one, and scores unless the user's man stops it: only
+    /// then does the user's last shot decide the match.
+    bool LeavesLastShot() const;
     std::optional<Shot> FindShot(bool last) const;
     /// What becomes of such odds in the first match.
     float KeptClose(float odds) const;

@@ -21,6 +21,7 @@ public:
     void ShowQuaterStart() override;
     void CheckClutchTimeBtn() override;
     void ShowLastSeconds(float seconds) override;
+    void StopLastSeconds() override;
     void OnLastWhistle(bool won) override;
     void ShowPossessionEarning(int dollars) override;
 

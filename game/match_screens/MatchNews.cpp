@@ -156,7 +156,8 @@ bool PanelIngame::AskWhoShoots() {
 
 void PanelIngame::ShowLastSeconds(float seconds) {
     if (Manager().bClutchTime) return;
-    constexpr int64_t second = 10, hurry = 5 * second, each = 10 * second;  // no possession has more of them
+    constexpr int64_t second = 10, hurry = 5 * second;
+    constexpr float each = 10;  // seconds that a possession usually takes
     const auto show = [this](int64_t left) {
         if (Manager().decides && left < hurry && left / second != clock / second)
             GameSound::Play("elec-comp-beep-blip");
@@ -164,15 +165,15 @@ void PanelIngame::ShowLastSeconds(float seconds) {
         if (const Ref<Court>& court = Manager().court) court->LimitClock(left / second);
         txtClock->Set(left < 10 * second ? Format("{0:0.0}", double(left) / second) : std::to_string(left / second));
     };
-    const int64_t end = each * (IngameInfo::totalPosetion - IngameInfo::posetion);
-    const int64_t all = end + int64_t(float(second) * seconds);
-    // Another play may have taken the place of this one, which gives no time back.
-    const int64_t begin = panelClock->OwnActive() ? std::clamp(clock, end, all) : all;
+    // The clock never jumps. When a possession takes longer than others, it runs a little slower from then on, so that
+    // it still ends with the last shot.
+    const float untilEnd = seconds + each * float(IngameInfo::totalPosetion - IngameInfo::posetion);
+    const int64_t begin = panelClock->OwnActive() ? clock : int64_t(float(second) * untilEnd);
     clockRuns.Kill();
     clock = begin;
     show(begin);
     SetShown(panelClock, true);
-    clockRuns = Play(Count(txtClock.Get(), begin, end, seconds, show).With(Ease::Linear));
+    clockRuns = Play(Count(txtClock.Get(), begin, 0, untilEnd, show).With(Ease::Linear));
 
     const PosetionManager& match = Manager();
     const bool canCall = std::ranges::any_of(players, &PlayerThum::IsReady);  // to end the match with a basket

@@ -76,7 +76,7 @@ TEST_F(HuddleTest, HisMenAreSeenFromNearBy) {
     Person::FoundClub(folder);
     Person person({folder});
     for (int breaks = 0; breaks < 8; breaks++) {
-        EndQuater(person);
+        EndQuater(person, 1 + breaks % 3);  // one quarter alone hasn't enough possessions for all of them
         person.WaitFor([&] { return person.Sees("huddle"); }, "break", 60);
         person.Wait(2);
         const glm::vec3 leader = Manager().stagePosetion.winner->object().WorldPosition();

@@ -1241,7 +1241,7 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     person.Look("59-too-few-points");
 }
 
-TEST_F(MatchTest, TheClockStaysOnceItCounts) {
+TEST_F(MatchTest, TheClockStaysOnceItCountsAndNeverJumps) {
     Person::FoundClub(folder);
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
@@ -1251,8 +1251,15 @@ TEST_F(MatchTest, TheClockStaysOnceItCounts) {
     Match().other.point = Match().me.point;
     person.WaitFor([&] { return person.Sees("panelClock"); }, "clock", 60);
     Match().me.point += 9;
+    const Text& clock = *person.Find("txtClock").GetBelow<Text>();
+    double last = std::stod(clock.Get()), leap = 0;
+    person.watch = [&] {
+        const double now = std::stod(clock.Get());
+        leap = std::max(leap, std::abs(std::exchange(last, now) - now));
+    };
     const auto isOver = [] { return Manager().IsLast() && Manager().IsPosetionEnded(); };
     person.WaitFor([&] { return isOver() || !person.Sees("panelClock"); }, "end", 100);
+    EXPECT_LE(leap, 1);
     EXPECT_TRUE(isOver()) << "it has gone when " << IngameInfo::posetion << " were played";
 }
 

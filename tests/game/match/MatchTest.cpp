@@ -504,7 +504,7 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
     me.bAutoSkill = info.other.bAutoSkill = false;
     const StagePosetion& stage = match.stagePosetion;
     std::map<bool, std::set<std::vector<int>>> seen;
-    for (int attacks = 0; attacks < 16; attacks++) {
+    for (int attacks = 0; attacks < 40; attacks++) {
         const int last = IngameInfo::posetion;
         ASSERT_TRUE(PlayUntil([&] {
             return IngameInfo::posetion != last && match.TapNow().does != TapDoes::Nothing && IngameInfo::posetion > 0;
@@ -561,6 +561,24 @@ TEST_F(Match, WhatACardOffersStandsFromTheBreakUntilItIsPlayed) {
         EXPECT_EQ(std::pair(match.curPosetion->point, stage.Chance(*stage.asked, match.curPosetion->point)),
                   before[size_t(tapped)]);
     }
+}
+
+/// Also in the first match, and when somebody else gets ready meanwhile.
+TEST_F(Match, WhoIsTappedBeforeAnAttackStaysChosenInIt) {
+    for (const bool first : {true, false}) {
+        SCOPED_TRACE(first);
+        Tour::bFirstMatch = first;
+        Start();
+        info.me.bAutoSkill = false;
+        ASSERT_TRUE(PlayUntil([this] { return match.TapNow().does == TapDoes::Shoot && IngameInfo::posetion == 0; }));
+        info.me.posetionSetPlayQuater = info.me.posetionFreeThrowQuater = info.me.posetionFreeThreeThrowQuater = {};
+        const Ref<Player> man = info.me.players[2];
+        match.Ask(*man);
+        ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 1; }));
+        info.me.players[1]->condition.ChargeSkill();
+        EXPECT_EQ(match.TapNow().man, man);
+    }
+    Tour::bFirstMatch = false;
 }
 
 TEST_F(Match, WhoeverIsCalledJustBeforeHisShotScoresOnce) {

@@ -128,12 +128,22 @@ TEST_F(Press, WhoeverGuardsTheShooterStopsHimFarMoreOftenThanOneAcrossTheCourt) 
     EXPECT_FLOAT_EQ(stops(12, {{run_forward, 2, shooter}}), beside) << "he will be there by then";
 }
 
-/// Also in the first match, in which whoever is behind catches up, and when he comes from so far that he does harm.
+/// Also in the first match, in which whoever is behind catches up, even in the last attack, and when he comes from so
+/// far that he does harm.
 TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
     Player& man = *info.me.players[1];
-    for (const auto& [first, lead, away] :
-         {std::tuple(false, -3, 2), {false, 0, 2}, {false, 0, 12}, {true, -3, 2}, {true, 0, 2}, {true, 3, 2}}) {
-        SCOPED_TRACE(testing::Message() << first << lead << away);
+    constexpr int many = 20;
+    for (const auto& [first, lead, away, left] : {std::tuple(false, -3, 2, many),
+                                                  {false, 0, 2, many},
+                                                  {false, 0, 12, many},
+                                                  {true, -3, 2, many},
+                                                  {true, 0, 2, many},
+                                                  {true, 3, 2, many},
+                                                  {true, 0, 2, 1},
+                                                  {true, 2, 2, 1}}) {
+        SCOPED_TRACE(testing::Message() << first << lead << away << left);
+        IngameInfo::quater = PosetionManager::MaxQuater();
+        IngameInfo::totalPosetion = IngameInfo::posetion + left;
         play = Shot({}, float(away));
         play.condition1 = PosetionCondition1::PaintZoneShot;
         Tour::bFirstMatch = first;
@@ -156,7 +166,7 @@ TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
 }
 
 /// It stays close, but not because his taps do nothing.
-TEST_F(Press, StopsALeadersRivalsInTheFirstMatchUntilTheirLastAttack) {
+TEST_F(Press, StopsALeadersRivalsInTheFirstMatchToo) {
     Tour::bFirstMatch = true;
     for (const int lead : {-2, 0, 1, 5}) {
         SCOPED_TRACE(lead);
@@ -171,8 +181,10 @@ TEST_F(Press, StopsALeadersRivalsInTheFirstMatchUntilTheirLastAttack) {
         IngameInfo::totalPosetion = IngameInfo::posetion + 3;
         EXPECT_EQ(stage.StopChance(man) < usual, lead > 0) << "in the last minute his card promises a leader less";
         EXPECT_GE(stage.StopChance(man), 0.1f);
+        const float late = stage.StopChance(man);
         IngameInfo::totalPosetion = IngameInfo::posetion + 1;
-        EXPECT_EQ(stage.CanPress(), lead <= 0) << "this basket leaves him the last shot";
+        EXPECT_TRUE(stage.CanPress());
+        EXPECT_EQ(stage.StopChance(man) < late, lead > 0) << "mostly he is left a last shot";
     }
     Tour::bFirstMatch = false;
 }
