@@ -10,6 +10,13 @@ struct ConditionOf : Gym {
         info.OnNextPosetion();
         for (const Ref<Player>& man : std::vector(info.me.players)) man->condition.CheckSubstitution();
     }
+    /// The skill that is charged first is that of a teammate, and stays so.
+    void ChargeTeammate() {
+        Player& mate = *info.me.players[0];
+        mate.stat().S_SKILL = 1;
+        mate.stat().S_SKILL_COOL = 1000;
+        mate.condition.skillCoolTime = 900;
+    }
     Player& man = *info.me.players[2];
 };
 
@@ -21,6 +28,7 @@ TEST_F(ConditionOf, AStarterPlaysUntilHeIsTiredAndComesBackFresh) {
     const int defence = TacticsDefense::Get(info.me.tacticsDefenseId)->STEMINA_USE;
     man.condition.stamina = man.condition.staminaMax = 2 * (attack + defence);
     man.object().SetActive(true);
+    ChargeTeammate();
 
     // The first possession is free, then four; the substitute's own first one is free, too.
     std::vector<bool> expected(4, true);
@@ -144,6 +152,7 @@ TEST_F(ConditionOf, ASkillFillsWaitsAndIsUsedUp) {
     man.stat().S_SKILL = 1;
     man.stat().S_SKILL_COOL = 3;
     man.condition.stamina = 100;
+    ChargeTeammate();
     for (int i = 0; i < 3; i++) {
         EXPECT_FALSE(man.condition.IsAvailableSkill());
         man.condition.UseSkill();
