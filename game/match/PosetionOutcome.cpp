@@ -52,7 +52,6 @@ bool StagePosetion::LeavesLastShot() const {
 void StagePosetion::KeepClose() {
     luck = 0;  // in the first match it is the lead that evens out
     if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
-    if (isSetPlay) promised = KeptClose(promised);
     const bool mine = shotPlayer->IsUser();
     const bool drawn = bSuccessPoint;
     bSuccessPoint = !mine && manager.PlaysLeft() == 1 ? LeavesLastShot()

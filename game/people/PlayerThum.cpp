@@ -187,7 +187,7 @@ bool PlayerThum::IsNext() const {
 
 void PlayerThum::ChangeTap(bool hasGone) {
     meantSince = Clock::realNow;
-    isMissed = hasGone && player && !player->playInfo->HasCalledSkill();
+    isMissed = hasGone && player && !player->playInfo->HasCalledSkill() && !player->playInfo->bAutoSkill;
     SetShown(lateSign, false);
 }
 

@@ -19,7 +19,8 @@ QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
 SOON, EARLY, QUICK = 2, 12, 3                                # possessions, fills; as in IngameInfo::OnNextPosetion
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
-ANSWERS, TO_BEGINNERS, PER_QUARTER, PER_POINT = .3, .2, .75, .02  # as in IngameInfo::MayOthersCall
+ANSWERS, PER_QUARTER, AT_FIRST, PER_POINT = .33, .8, .5, .02  # as in IngameInfo::MayOthersCall
+OFTEN = .4                                                   # as in IngameInfo::OnNextPosetion
 FOR_EACH_SKILL, OF_BEGINNERS = .1, .08                       # as in IngameInfo::TheirAnswer
 LASTS, LASTS_LESS, MOST_RESTING = .9, .13, 2                 # as in Condition::Endurance and CheckSubstitution
 STAY_FOR, STAY_WITHIN = 12, 9                                # as in PosetionManager::ChangeMen
@@ -280,11 +281,11 @@ class Match:
         else:
             fills = 2 if quarter == 1 and at <= EARLY else 1, 2
         ends = quarter >= QUARTERS and left < STAY_FOR and abs(user.points - other.points) <= STAY_WITHIN
-        answers = TO_BEGINNERS if self.league["LEAGUE"] == 6 else ANSWERS
-        most = (answers * user.called + PER_QUARTER * quarter) * (1 + PER_POINT * (other.overall - user.overall))
+        usual = ANSWERS * user.called + PER_QUARTER * (quarter - 1 + at / total + AT_FIRST)
+        most = usual * (1 + PER_POINT * (other.overall - user.overall))
         user.idle -= 1
         attack = attacker == 0                               # the others come next
-        answer = attack and not other.answered and left > 1 and other.called < most
+        answer = attack and not other.answered and left > 1 and not thriller and other.called < most and uniform() < OFTEN
         for club, times, calls in (user, fills[0], user.idle < 0), (other, fills[1], answer):
             attacked = club is self.teams[attacker]              # and defends next; only then a skill gets quite ready
             for _ in range(times):
