@@ -40,10 +40,11 @@ void MissMatchPlayer::InitActive() {
     if (anim->State() != "MissMatchAnim") anim->Play("MissMatchAnim");
 }
 
-void MissMatchPlayer::Follow(float high) {
+void MissMatchPlayer::Follow(float low, float high) {
     if (!object().Active()) return;
     InitActive();
     const auto corners = MissMatchImg->Get<Element>()->Corners();
+    if (corners[0].y < low) MissMatchImg->SetActive(false);  // the shooter is behind the cards
     const float width = float(Screens::Shared().width), left = std::max(-corners[0].x, 0.f),
                 right = std::max(corners[2].x - width, 0.f), above = std::max(corners[2].y - high, 0.f);
     MissMatchImg->SetWorldPosition(MissMatchImg->WorldPosition() + glm::vec3(left - right, -above, 0));

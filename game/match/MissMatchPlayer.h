@@ -14,9 +14,9 @@ public:
     void InitActive();
     /// Makes it ready for the next possession's shooter: hidden until a mismatch calls it.
     void Reset(Player* shooter);
-    /// Is called in each frame, once the shooter and the camera have moved. The mark stays on the screen, and below
-    /// that height.
-    void Follow(float high);
+    /// Is called in each frame, once the shooter and the camera have moved. The mark stays on the screen and below
+    /// `high`, and isn't seen while it would lie below `low`.
+    void Follow(float low, float high);
     bool IsSeen() const { return MissMatchImg->Active(); }
     bool IsOver(const Ref<Player>& man) const { return IsSeen() && MissMatch == man; }
 
