@@ -182,9 +182,9 @@ private:
             const float length = room - 2 * inset, most = Most(node, axis);
             return length > most ? Put(node, axis, (room - most) / 2, most) : Put(node, axis, inset, length);
         }
-        float length = node.length[axis].kind == Length::Units ? node.length[axis].value
-                       : axis == X                             ? std::min(node.natural[axis], room)
-                                                               : node.natural[axis];
+        float length =
+            node.length[axis].kind == Length::Units ? node.length[axis].value : std::min(node.natural[axis], room);
+        if (axis == Y) length = std::max(length, node.least[axis]);  // only what scrolls can be less high
         float free = room - length;
         if (spot.kind == Spot::End) return Put(node, axis, free - inset, length);
         const float before = spot.kind == Spot::Part ? spot.part : spot.kind == Spot::Middle ? 0.5f : 0;

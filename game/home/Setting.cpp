@@ -62,9 +62,8 @@ void Setting::Refresh() {
     textVoiceChangeLanguage->Set(LanguageName(kuJsonTable::getLocalVoiceCode()));
     // The device's memory decides on the quality, so there is nothing to choose.
     textCurQuality->Set(Words(Format("GRAPHICS_{0:D2}", Preferences::Int("QUALITY_LEVEL", 1) + 1)));
-    // These are the digits that support reads, whatever the language.
-    CSCodeContact->Set("<color=text><size=46>" + Format(Words("ID_WHAT"), Data::Account.CSCode) +
-                       "</size></color>\n\n" + Format(Words("VERSION_WHAT"), gameVersion) + "\n" + Words("CS_EMAIL"));
+    txtID->Set(Format(Words("ID_WHAT"), Data::Account.CSCode));
+    CSCodeContact->Set(Format(Words("VERSION_WHAT"), gameVersion) + "\n" + Words("CS_EMAIL"));
     panelCouponCode->SetActive(Data::Account.code_state == 1);
     inputCode->Set("");
 }

@@ -44,12 +44,12 @@ private:
     Ref<Toggle> btnMusic, btnSound, btnVoice, btnVibration;
     Ref<Object> panelProviders, panelCouponCode;
     Ref<Button> btnFacebook, btnGoogle, btnApple, btnLogout;
-    Ref<Text> textCurLanguage, textCurQuality, CSCodeContact;
+    Ref<Text> textCurLanguage, textCurQuality, txtID, CSCodeContact;
     Ref<Input> inputCode;
     Ref<Text> inputCodeHint;
 
     NAMES(Setting, btnMusic, btnSound, btnVoice, btnVibration, panelProviders, panelCouponCode, btnFacebook, btnGoogle,
-          btnApple, btnLogout, textCurLanguage, textVoiceChangeLanguage, textCurQuality, CSCodeContact, inputCode,
-          inputCodeHint, OnMusic, OnSound, OnVoice, OnVibration, OnLanguage, OnVoiceChange, OnLoginFacebook,
+          btnApple, btnLogout, textCurLanguage, textVoiceChangeLanguage, textCurQuality, txtID, CSCodeContact,
+          inputCode, inputCodeHint, OnMusic, OnSound, OnVoice, OnVibration, OnLanguage, OnVoiceChange, OnLoginFacebook,
           OnSignUpGoogle, OnSignUpApple, OnLogout, OnConfirmInputCode, OnCopyID, OnPrivacyPolicy, OnTermsAndConditions)
 };

@@ -123,6 +123,20 @@ TEST(Kit, FillsPreviewsWithSamples) {
     EXPECT_FALSE(other.screen->children[0]->children[2]->shown);
 }
 
+/// Otherwise a popup's cross and button would be out of reach.
+TEST(Arrange, ALongListLeavesItsPopupOnTheScreen) {
+    Kit kit = MakeKit({{"X.xml", R"(<Box><Column at="center middle" width="900">
+  <Box height="100"/><Scroll><Box height="5000"/></Scroll><Box height="100"/></Column></Box>)"}});
+    Typesetter type;
+    LayoutTree tree = kit.Screen("X", {"EN", [](std::string_view) { return nullptr; }, ""});
+    const LayoutNode& popup = *tree.screen->children[0];
+    Page page;
+    Arrange(*tree.root, page, type);
+    EXPECT_EQ(popup.y, 0);
+    EXPECT_EQ(popup.height, 1920);
+    EXPECT_EQ(popup.children[1]->height, 1720);
+}
+
 TEST(Arrange, FollowsWhatCodeChanges) {
     Kit kit = MakeKit({{"X.xml", R"(<Row gap="10"><Box width="100"/><Box width="*"/><Box width="300"/></Row>)"}});
     Typesetter type;
