@@ -80,6 +80,11 @@ float StagePosetion::UntilShot() const {
     return float(began - Clock::now) + (shot ? UntilReleased(*shot) : UntilLost(Rival().script.actionList));
 }
 
+float StagePosetion::UntilSettled() const {
+    const std::optional<Shot> shot = FirstShot();
+    return float(began - Clock::now) + (shot ? shot->begins - settles : UntilLost(Rival().script.actionList));
+}
+
 float StagePosetion::HasToRun(const Player& man) const {
     const auto part = size_t(std::ranges::find(offense, &Rival(), &Ref<Player>::Get) - offense.begin());
     const Posetion::Man& rival = manager.curPosetion->teamLeft.at(part);

@@ -38,6 +38,8 @@ public:
     std::optional<Shot> LastShot() const { return FindShot(true); }
     /// Seconds from now on until the ball leaves the first shooter's hands, or the attack loses it.
     float UntilShot() const;
+    /// The same until this attack can't become another one any more: so long a tap on a man counts for it.
+    float UntilSettled() const;
     /// Somebody gets ready to shoot: about a second later the ball leaves his hand.
     bool IsRising() const;
     /// Somebody rises to shoot, or the ball is on its way: nothing else should draw the eye.

@@ -261,6 +261,8 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
         return ShowNews(*presser, Coloured(*presser) + ": " + Main("NOTICE_SUCCESS_DEFENSE"), Main("NOTICE_LEADER"));
 
     // Colours praise: green tells what the user's side has done well, red what the rivals have.
+    const bool mine = player.IsUser() && (stage.asked == &player || stage.isSetPlay);
+    const std::string luck = missed && mine ? BadLuck(&player) : "";
     const std::string name = blocked ? Coloured(player) : ShortName(player.stat().NAME());
     const char* line = missed                         ? "GAME_REPORT_0001"
                        : blocked                      ? "NOTICE_BLOCKED"
@@ -272,6 +274,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
         ShowNews(player, Main(line, name),
                  throws                   ? Throw()
                  : planned                ? stop
+                 : !luck.empty()          ? luck
                  : stage.asked == &player ? Pick(player)
                                           : "");
     SetShown(noticeDefense, praised);
@@ -282,6 +285,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
 std::string PanelIngame::Reason(const Player& scorer) const {
     const StagePosetion& stage = Manager().stagePosetion;
     if (stage.asked == &scorer) return Pick(scorer);  // what the user's tap has done
+    if (const std::string luck = scorer.IsUser() ? "" : BadLuck(stage.presser); !luck.empty()) return luck;
     if (stage.IsLongRun()) return Main("NOTICE_RUN", Score(std::max(stage.run, 0), std::max(-stage.run, 0)));
     if (!scorer.IsUser() && stage.presser) return Main("NOTICE_PAST", ShortName(stage.presser->stat().NAME()));
     if (!scorer.IsUser()) return advantage;
@@ -289,6 +293,12 @@ std::string PanelIngame::Reason(const Player& scorer) const {
     if (scorer.playInfo->bSuccessTactics) return Main("NOTICE_SUCCESS_TACTICS");
     if (scorer.playInfo->leader == &scorer && !scorer.playInfo->isAdvised) return Main("NOTICE_LEADS");
     return stage.firstOption == &scorer ? Main("NOTICE_FIRST_OPTION") : advantage;
+}
+
+std::string PanelIngame::BadLuck(const Ref<Player>& chosen) const {
+    constexpr int nearlySure = 75;
+    const PlayerThum* card = chosen ? CardOf(*chosen) : nullptr;
+    return card && card->ToldPercent() >= nearlySure ? Main("NOTICE_UNLUCKY", card->ToldPercent()) : "";
 }
 
 void PanelIngame::BeginClutchTime() {

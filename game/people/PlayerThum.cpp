@@ -144,13 +144,14 @@ void PlayerThum::SetQuiet(bool quiet) {
     UpdateSkill();
 }
 
-void PlayerThum::ShowTap(const Tap& tap) {
+void PlayerThum::ShowTap(const Tap& tap, float left) {
     using enum TapDoes;
     if (!player || !tapShoot) return;
     const Condition& man = player->condition;
     const bool usesSkill = man.SkillRatio() >= 1 || !man.skillPosetions.empty() || man.fxSkill;
-    const TapDoes could = usesSkill ? Nothing : tap.does;
-    const bool tapped = tap.man && tap.man->index == player->index;
+    const bool hasLeft = Sits(*player);  // the card is about to become that of the man who replaces him
+    const TapDoes could = usesSkill || hasLeft ? Nothing : tap.does;
+    const bool tapped = tap.man && tap.man->index == player->index && !hasLeft;
     const StagePosetion& stage = Manager().stagePosetion;
     const bool isDue = HasSetPlay();  // a tap would only put it off
     const bool isOut =
@@ -159,7 +160,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     if (std::exchange(does, now) != now) ChangeTap(tap.does == Nothing && !usesSkill);
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
-    const bool isNext = IsNext();
+    for (const Ref<Image>& light : tapTime) light->SetPart(left);
+    const bool isNext = does == Nothing && !IsReady() && IsNext();
     const bool shoots = could == Shoot && (tapped || (isDue && !tap.man));
     SetShown(shooterSign, shoots && !isNext);
     SetShown(defenderSign, tapped && could == Defend);

@@ -30,8 +30,9 @@ public:
     /// In a break, a tap only answers the break's question: nothing on the card calls for another tap.
     void SetQuiet(bool quiet);
     /// Says what a tap does while the man's skill isn't charged. Once a man has been tapped, only his card still says
-    /// it. Before that, the card shows how much of his strength a tap takes.
-    void ShowTap(const Tap& tap);
+    /// it. Before that, the card shows how much of his strength a tap takes, and `left` of the time to choose, from 1
+    /// to 0.
+    void ShowTap(const Tap& tap, float left);
     /// The card says what a tap does.
     bool Offers() const { return does != TapDoes(); }
     /// Before the last shot: whether a call of this man would surely win the match, or how it would stand then.
@@ -47,6 +48,8 @@ public:
 
     /// Rounds odds to steps of five percent, as the signs tell them: a glance has to do.
     static int Percent(float odds);
+    /// The last odds that the card has told, in percent.
+    int ToldPercent() const { return odds.second; }
 
     /// The card is telling what a tap on it has done, or why it did nothing.
     bool Answers() const { return refusal && refusal->OwnActive(); }
@@ -79,6 +82,7 @@ private:
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
     std::vector<Ref<Text>> txtPoints, txtOdds;  // of his shot, on both of its signs
+    std::vector<Ref<Image>> tapTime;            // the light of these signs goes with the time to choose
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
     Maybe<Object> nextSign;                   // see IsNext
     Maybe<Object> lateSign;                   // he was tapped just after his offer had gone
@@ -102,6 +106,6 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, tapCost, tapLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge,
           skillArrow, fxLayer, refusal, txtRefusal, nextSign, lateSign, tapShoot, tapDefend, shooterSign, defenderSign,
-          notNow, txtPoints, txtOdds, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue, injury,
-          UseSkill)
+          notNow, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue,
+          injury, UseSkill)
 };

@@ -349,7 +349,7 @@ TEST_F(HuddleTest, FitsOnEachScreen) {
         Choose(person, "zones", 1);
         AwaitNextQuater(person);
         EndQuater(person, 3);
-        Match().other.shots = {5, 3};
+        Match().other.shots = {5, 2};
         lookAtNews("63-stopped");
     });
 }

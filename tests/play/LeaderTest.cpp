@@ -146,6 +146,34 @@ TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
     EXPECT_TRUE(stage.isSetPlay) << "he only agrees with the label";
 }
 
+TEST_F(LeaderTest, TheLightOfAnOfferRunsOutAsItEndsAndItsBadLuckIsTold) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    const PlayInfo& me = BeginMatch(person);
+    PanelIngame::knowsToShoot = PanelIngame::knowsToPress = true;
+    for (const Ref<Player>& man : me.players) man->stat().match[PlayerStat::Rating::Stat_Defense] = 200;
+    for (const char* sign : {"tapShoot", "tapDefend"}) {
+        person.WaitFor([&] { return person.Sees(sign); }, sign, 200);
+        const auto light = [&] { return person.Find(sign).GetBelow<Image>()->Part(); };
+        EXPECT_GT(light(), 0.9f);
+        float last = 1;
+        for (; person.Sees(sign); person.Wait(person.frame)) last = light();
+        EXPECT_LT(last, 0.1f);
+    }
+
+    const auto& cards = Tab().Get<PanelIngame>().players;
+    StagePosetion& stage = Manager().stagePosetion;
+    const auto isTold = [&] {
+        const auto offers = [](const auto& one) { return one->Offers() && one->ToldPercent() >= 80; };
+        const auto sure = std::ranges::find_if(cards, offers);
+        if (person.Sees("tapDefend") && sure != cards.end()) (*sure)->UseSkill();
+        if (stage.presser) stage.MakeSure();  // the rival scores all the same
+        return person.Sees("noticeMark") && person.Read("noticeMark").starts_with("Bad luck at ");
+    };
+    person.WaitFor(isTold, "why he scores", 200);
+    person.Look("67-bad-luck");
+}
+
 TEST_F(LeaderTest, InASpedUpMatchHeHasAsLongToChoose) {
     Person::FoundClub(folder);
     Person person({folder});
