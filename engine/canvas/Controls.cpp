@@ -182,13 +182,14 @@ void Scroll::ScrollTo(const Element& row, float seconds) {
 }
 
 void Scroll::ScrollOn(const Element& row, const Element& next, float seconds) {
-    GlideTo(scrolled + MiddleOf(next) - MiddleOf(row), seconds);
+    GlideTo((way.Running() ? wayEnd : scrolled) + MiddleOf(next) - MiddleOf(row), seconds);
 }
 
 void Scroll::GlideTo(float to, float seconds) {
     to = std::clamp(to, 0.f, Longest());
     Halt();
     if (seconds <= 0) return MoveTo(to);
+    wayEnd = to;
     way = PlayReal(Animate(
         this, [this] { return scrolled; }, [this](float v) { MoveTo(v); }, to, seconds));
 }

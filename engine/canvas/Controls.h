@@ -92,7 +92,8 @@ public:
     bool IsLong() const { return Longest() > 0; }
     /// Scrolls until this element of the list can be seen, in the middle if possible.
     void ScrollTo(const Element& row, float seconds = 0);
-    /// Scrolls until `next` stands where `row` stands now, or as near as the list's ends allow.
+    /// Scrolls until `next` stands where `row` stands now, or as near as the list's ends allow. While the list still
+    /// moves to a row, the place where `row` will come to rest counts.
     void ScrollOn(const Element& row, const Element& next, float seconds);
     /// `to` is called with the position after any change, be it by a finger, by code or by the list's length.
     void OnMove(std::function<void(float)> to) { moved = std::move(to); }
@@ -119,6 +120,7 @@ private:
     std::function<void(float)> moved;
     std::optional<float> goal;  // where it comes to rest
     Tween way;                  // the movement to a row
+    float wayEnd = 0;           // where that one leads
 };
 
 /// A line to type into. The system's keyboard comes while it has the caret.

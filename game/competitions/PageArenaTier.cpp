@@ -55,9 +55,6 @@ Routine PageArenaTier::UpTierMotion() {
     SpringIn(words, 0.15f);
 }
 
-/// A second tap on the button that has led here isn't meant for this page.
 void PageArenaTier::OnClickTapScreen() {
-    constexpr double glance = 0.4;  // seconds
-    if (Clock::realNow - shownAt < glance) return;
-    Tab().MovePage(PlayPageFlow::ArenaPage);
+    if (!IsTooSoon(shownAt)) Tab().MovePage(PlayPageFlow::ArenaPage);
 }

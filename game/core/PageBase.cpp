@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Screens.h"
 #include "engine/core/Log.h"
+#include "game/core/GameSound.h"
 #include "game/core/Lobby.h"
 
 std::vector<Ref<PageBase>> PageBase::opened;
@@ -25,6 +26,11 @@ void PageBase::Close() {
     if (auto* lobby = Find<Lobby>(); lobby && std::exchange(bAttachBG, false)) lobby->RestoreBG();
     object().SetActive(false);
     std::erase(opened, this);  // it may lie below another page, or be closed already, when a late reply closes it
+}
+
+void PageBase::OnClose() {
+    GameSound::Play(GameSound::close);
+    Close();
 }
 
 PageBase* PageBase::Front() {

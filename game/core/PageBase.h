@@ -9,6 +9,8 @@ public:
     /// The page comes in from the side; with `attachBG`, the lobby's background stands behind it.
     virtual void Open(bool attachBG = true);
     virtual void Close();
+    /// The user presses the page's way back.
+    void OnClose();
     /// Is called when the user goes elsewhere, such as to another tab. Pages on which he can arrange something save his
     /// changes first.
     virtual void SaveAndClose() { Close(); }
@@ -27,5 +29,5 @@ private:
     Tween coming;
     bool bAttachBG = false;
 
-    NAMES(PageBase, Close)
+    NAMES(PageBase, Close, OnClose)
 };

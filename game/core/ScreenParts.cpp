@@ -1,6 +1,7 @@
 #include "game/core/ScreenParts.h"
 
 #include "engine/canvas/Screens.h"
+#include "engine/core/Loop.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/core/PopUpController.h"
@@ -22,6 +23,8 @@ void ShowFor(const Ref<Object>& object, float seconds) {
 }
 
 bool IsWatched(const Object& screen) { return screen.Active() && !PopUpController::IsAnyOpen() && !PageBase::Front(); }
+
+bool IsTooSoon(double after) { return Clock::realNow < after + 0.4; }
 
 void SpringIn(Object& thing, float wait) {
     Tween::KillOf(&thing);

@@ -37,6 +37,8 @@ inline void Dim(Element& part, bool none) { part.SetAlpha(none ? 0.65f : 1); }
 void ShowFor(const Ref<Object>& object, float seconds);
 /// Is false while the player looks at another tab, a popup, or a page such as the prize wheel.
 bool IsWatched(const Object& screen);
+/// A tap so soon after that moment of real time is the second of two, and was meant for what was there before.
+bool IsTooSoon(double after);
 
 // ---- Coming in, in real time
 /// Grows out of nothing after a while.

@@ -42,15 +42,15 @@ void RewardItem::Turn() {
     GameSound::Play(GameSound::open);
 }
 
-void RewardItem::Double(int64_t amount) {
-    Object* card = &object();
-    Text* figure = txtCount.Get();
+void RewardItem::Double(Object& picture, Text& figure, int64_t amount, const std::string& written) {
+    const auto show = [&figure, format = "<color=gold>" + written + "</color>"](int64_t now) {
+        figure.Set(Format(format, now));
+    };
     Sequence()
         .Wait(0.5f)
-        .Then(ScaleTo(card, glm::vec3(1.17f), 0.6f))
-        .With(Count(figure, amount, 2 * amount, 0.6f,
-                    [figure](int64_t now) { figure->Set(Format("<color=gold>X {0:n0}</color>", now)); }))
+        .Then(ScaleTo(&picture, glm::vec3(1.17f), 0.6f))
+        .With(Count(&figure, amount, 2 * amount, 0.6f, show))
         .Wait(0.8f)
-        .Then(ScaleTo(card, glm::vec3(1), 0.3f))
-        .Owner(card);
+        .Then(ScaleTo(&picture, glm::vec3(1), 0.3f))
+        .Owner(&picture);
 }

@@ -12,7 +12,9 @@ public:
     void Show(const std::string& picture, const std::string& count, const std::string& name);
     void Turn();
     /// An advert has brought the same reward once more: counts up to twice the amount.
-    void Double(int64_t amount);
+    void Double(int64_t amount) { Double(object(), *txtCount, amount, "X {0:n0}"); }
+    /// The same for other pictures of a reward.
+    static void Double(Object& picture, Text& figure, int64_t amount, const std::string& written);
 
 private:
     Ref<Image> imgIcon;

@@ -35,16 +35,17 @@ void MissMatchPlayer::InitActive() {
     const glm::vec3 place = camera->ToScreen(MissMatch->character->DialoguePosition->WorldPosition());
     const bool isInPicture = place.x > 0 && place.x < float(Screens::Shared().width);
     const bool tooLate = !MissMatchImg->OwnActive() && Manager().stagePosetion.IsShooting();
-    MissMatchImg->SetActive(!tooLate && isInPicture && IsNearBasket(*MissMatch));
     MissMatchImg->SetWorldPosition(place);
+    const bool isBehindCards = MissMatchImg->Get<Element>()->Corners()[0].y < lowest;
+    MissMatchImg->SetActive(!tooLate && isInPicture && !isBehindCards && IsNearBasket(*MissMatch));
     if (anim->State() != "MissMatchAnim") anim->Play("MissMatchAnim");
 }
 
 void MissMatchPlayer::Follow(float low, float high) {
+    lowest = low;
     if (!object().Active()) return;
     InitActive();
     const auto corners = MissMatchImg->Get<Element>()->Corners();
-    if (corners[0].y < low) MissMatchImg->SetActive(false);  // the shooter is behind the cards
     const float width = float(Screens::Shared().width), left = std::max(-corners[0].x, 0.f),
                 right = std::max(corners[2].x - width, 0.f), above = std::max(corners[2].y - high, 0.f);
     MissMatchImg->SetWorldPosition(MissMatchImg->WorldPosition() + glm::vec3(left - right, -above, 0));

@@ -21,6 +21,7 @@ public:
     bool IsOver(const Ref<Player>& man) const { return IsSeen() && MissMatch == man; }
 
 private:
+    float lowest = 0;  // the top of the cards
     Ref<Player> MissMatch;
     Ref<Object> MissMatchImg;
     Ref<Text> txtMissMatch;

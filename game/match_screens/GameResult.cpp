@@ -20,6 +20,7 @@
 #include "game/lobby/Adverts.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/lobby/RewardItem.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/IngameSave.h"
 #include "game/match/PosetionManager.h"
@@ -473,17 +474,8 @@ void TQ::GameResult::OnPlayAd() {
 void TQ::GameResult::Double() {
     GameResultAd += 1;
     SetShown(btnAdvertise, false);
-    for (size_t place = 0; place < std::min(earned.size(), imgReward.size()); place++) {
-        Object* icon = &imgReward[place]->object();
-        Text* figure = txtReward[place].Get();
-        const int64_t amount = earned[place].amount;
-        Sequence()
-            .Wait(0.5f)
-            .Then(ScaleTo(icon, glm::vec3(1.15f), 0.6f))
-            .With(Count(figure, amount, 2 * amount, 0.6f,
-                        [figure](int64_t now) { figure->Set(Format("<color=gold>{0:n0}</color>", now)); }))
-            .Then(ScaleTo(icon, glm::vec3(1), 0.3f));
-    }
+    for (size_t place = 0; place < std::min(earned.size(), imgReward.size()); place++)
+        RewardItem::Double(imgReward[place]->object(), *txtReward[place], earned[place].amount, "{0:n0}");
     FlyEarned(1.9f);
 }
 

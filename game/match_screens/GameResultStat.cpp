@@ -263,10 +263,9 @@ void GameResultStat::ShowEtc(const PlayInfo& side) {
 
 // ---------------------------------------------------------------- And on
 
-/// The button of this page lies where the reward box's was: a second tap on that one isn't meant for this page.
+/// The button of this page lies where the reward box's was.
 void GameResultStat::OnConfirm() {
-    constexpr double glance = 0.4;  // seconds
-    if (Clock::realNow - shownAt < glance || Tab().CheckTimeOver()) return;
+    if (IsTooSoon(shownAt) || Tab().CheckTimeOver()) return;
     MainUIManager& hub = Hub();
     const Ref<GameResultStat> self = this;
     if (std::exchange(Data::Account.bLevelUp, false))

@@ -175,12 +175,9 @@ bool GameStart::WarnOfOrder() {
     return true;
 }
 
-/// The warning's buttons lie where those of the offer of a better man were: a second tap on these isn't meant for the
-/// warning.
-bool GameStart::IsWarningNew() const { return Clock::realNow - warnedAt < 0.4; }
-
+/// The warning's buttons lie where those of the offer of a better man were.
 void GameStart::OnMendOrder() {
-    if (IsWarningNew()) return;
+    if (IsTooSoon(warnedAt)) return;
     const auto order = RecommendedOrder(Fives::Present().main);
     VX::Http::Deck::updateOption(order, Bind(this, [this, order](int errorCode) {
                                      if (errorCode > 0) return;
@@ -191,7 +188,7 @@ void GameStart::OnMendOrder() {
 }
 
 void GameStart::OnKeepOrder() {
-    if (IsWarningNew()) return;
+    if (IsTooSoon(warnedAt)) return;
     keepsOrder = true;
     OfferBetter();
 }

@@ -5,6 +5,7 @@
 #include "engine/canvas/Screens.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Routine.h"
+#include "game/core/ScreenParts.h"
 #include "game/core/Stored.h"
 #include "game/lobby/LobbyTab.h"
 #include "game/people/PlayerThum.h"
@@ -18,7 +19,7 @@ public:
     void UpdateGuideMission() override;
     /// Just after opening, its button does nothing: the page before has one in the same place, which may be tapped
     /// twice.
-    bool HasJustCome() const { return Clock::realNow - shownAt < 0.4; }
+    bool HasJustCome() const { return IsTooSoon(shownAt); }
 
     void OnBackToEventMenu();
     void OnShowMatchup();
@@ -45,7 +46,6 @@ public:
 private:
     /// Warns when the man who gets the ball most often is much weaker than another starter.
     bool WarnOfOrder();
-    bool IsWarningNew() const;
 
     void Shown() override;
     void Hidden() override { dayEnd.Cancel(); }

@@ -13,6 +13,7 @@
 #pragma once
 
 #include "engine/canvas/Screens.h"
+#include "game/core/ScreenParts.h"
 #include "game/minigames/PopupMiniGameEnd.h"
 
 enum class PlayPageFlow;
@@ -64,7 +65,7 @@ public:
     /// Makes room for a game; `world`: it has a scene of its own. Offers, gifts and the end of the day wait until the
     /// user is back.
     static void HideLobby(bool world);
-    static bool HasJustCome() { return Clock::realNow - cameAt < 0.4; }
+    static bool HasJustCome() { return IsTooSoon(cameAt); }
     static void ShowLobby(PlayPageFlow page);
 
 private:

@@ -15,9 +15,6 @@ bool IsLeftOut(const std::shared_ptr<Data::Player>& man) {
     return ("," + std::string(PutIn::leftOut)).find("," + Entry(*man)) != std::string::npos;
 }
 
-/// A second tap on the last question's button isn't meant for the next man.
-bool IsNew(double answeredAt) { return Clock::realNow < answeredAt + 0.4; }
-
 }  // namespace
 
 bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
@@ -41,7 +38,7 @@ bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
 }
 
 void PutIn::OnPutIn() {
-    if (IsNew(answeredAt)) return;
+    if (IsTooSoon(answeredAt)) return;
     Fives fives = Fives::Present();
     fives.Follow(asked);
     const auto done = [self = Ref(this), in = asked.in] {
@@ -59,7 +56,7 @@ void PutIn::OnPutIn() {
 }
 
 void PutIn::OnLeaveOut() {
-    if (IsNew(answeredAt)) return;
+    if (IsTooSoon(answeredAt)) return;
     answeredAt = Clock::realNow;
     leftOut += Entry(*asked.in);
     answered(nullptr);

@@ -7,6 +7,7 @@
 #include "game/core/ErrorCode.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
+#include "game/core/ScreenParts.h"
 
 namespace Account = VX::Http::Account;
 
@@ -40,8 +41,7 @@ void TeamName::Texting() {
 
 /// What else may be wrong with a name, only the server knows.
 void TeamName::OnConfirm() {
-    constexpr double tooSoon = 0.4;  // the panel before has its button in the same place, which may be tapped twice
-    if (Clock::realNow - shownAt < tooSoon) return;
+    if (IsTooSoon(shownAt)) return;  // the panel before has its button in the same place
     const std::string name = input->Get();
     const size_t length = CountLetters(name);
     const bool changed = name.empty() || name != NetworkManager::_nick();

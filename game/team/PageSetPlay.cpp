@@ -2,7 +2,6 @@
 
 #include "game/api/Lineup.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
@@ -77,11 +76,6 @@ void PageSetPlay::Init() {
 void PageSetPlay::OnInfo() {
     Hub().OpenPopupTip2(kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_LAB_001"),
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_010"));
-}
-
-void PageSetPlay::OnClose() {
-    GameSound::Play(GameSound::close);
-    Close();
 }
 
 void PageSetPlay::Close() {

@@ -44,7 +44,6 @@ public:
 
     // ---- Buttons
     void OnInfo();
-    void OnClose();
 
     // ---- For the tour
     std::vector<Ref<SetPlayRow>> list;
@@ -55,6 +54,5 @@ private:
     std::vector<Ref<PageSetPlaySlot>> slots;
     Ref<Text> txtSetPlayCount, txtSetPlayGain, txtCoin;
 
-    NAMES(PageSetPlay, list, SlotButtonPosition, scrollView, slots, txtSetPlayCount, txtSetPlayGain, txtCoin, OnInfo,
-          OnClose)
+    NAMES(PageSetPlay, list, SlotButtonPosition, scrollView, slots, txtSetPlayCount, txtSetPlayGain, txtCoin, OnInfo)
 };

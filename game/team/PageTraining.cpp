@@ -66,8 +66,6 @@ void PageTraining::OnSelectTrainingPlayer(const Ref<PlayerCard>& card) {
     if (card->player) Hub().Get<PageTrainingPlayer>().Open(card->player);
 }
 
-void PageTraining::OnClose() { Close(); }
-
 void PageTraining::Close() {
     PageBase::Close();
     Hub().UpdateHall();  // the user may have gone to another tab meanwhile

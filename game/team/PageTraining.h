@@ -14,7 +14,6 @@ public:
     /// Fills the cards; those of players who can't get better here are dimmed.
     void InitList();
     void OnSelectTrainingPlayer(const Ref<PlayerCard>& card);
-    void OnClose();
 
     /// The building that the user has opened in the town.
     static const VX::Data::BuildingInfo& Gym();
@@ -34,5 +33,5 @@ private:
     Ref<Text> txtTitle, txtTrainingStat;
     Ref<Image> imgBuilding;
 
-    NAMES(PageTraining, cardlist, scrollView, txtTitle, txtTrainingStat, imgBuilding, OnSelectTrainingPlayer, OnClose)
+    NAMES(PageTraining, cardlist, scrollView, txtTitle, txtTrainingStat, imgBuilding, OnSelectTrainingPlayer)
 };

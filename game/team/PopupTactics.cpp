@@ -2,7 +2,6 @@
 
 #include "engine/services/Preferences.h"
 #include "game/core/GameLook.h"
-#include "game/core/GameSound.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
@@ -93,11 +92,6 @@ void PopupTactics::SelectTab(int menuNum) {
 void PopupTactics::OnInfo() {
     Hub().OpenPopupTip2(kuJsonTable::getLocalData("Team_Lang", "INFOTEXT_TACTICS_001"),
                         kuJsonTable::getLocalData("Tuto_Lang", "TIP_POP_015"));
-}
-
-void PopupTactics::OnClose() {
-    GameSound::Play(GameSound::close);
-    Close();
 }
 
 /// A match that is being played keeps its tactics; the next one is played with what was chosen here.

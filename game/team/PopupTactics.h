@@ -55,7 +55,6 @@ public:
     /// A tab was switched on or off.
     void SelectTab(int menuNum);
     void OnInfo();
-    void OnClose();
 
     // ---- For the tour
     Ref<TacticInUse> tacticsOffense, tacticsDefense;
@@ -69,6 +68,5 @@ private:
     Ref<Scroll> scrollView;
     Ref<Text> txtCoin;
 
-    NAMES(PopupTactics, tacticsOffense, tacticsDefense, toggleBtnArr, list, scrollView, txtCoin, SelectTab, OnInfo,
-          OnClose)
+    NAMES(PopupTactics, tacticsOffense, tacticsDefense, toggleBtnArr, list, scrollView, txtCoin, SelectTab, OnInfo)
 };

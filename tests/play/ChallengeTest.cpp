@@ -21,7 +21,7 @@ protected:
     /// Swipes to where the board is, or always to the left.
     static void Play(Person& person, bool aims) {
         person.frame = 1 / 60.f;
-        int steps = 0;
+        Film(person, "challenge");
         for (float passed = 0; !person.Sees("EndGamePopup") && passed < 120; passed += 0.3f) {
             const glm::vec3 board = person.Find("HoopTrigger").WorldPosition();
             const glm::vec3 way = board - person.Find("Shooter").WorldPosition();
@@ -32,10 +32,7 @@ protected:
             Touches::Move(0, from + swipe * (Camera::Screen().y / 5));
             person.Wait(0.05f);
             Touches::Up(0);
-            for (int i = 0; i < 12; i++) {
-                person.Wait(person.frame);
-                Film(person, "challenge", steps);
-            }
+            person.Wait(0.2f);
         }
     }
     static int Points(Person& person) { return std::stoi(person.Read("txtGetEndPoint")); }

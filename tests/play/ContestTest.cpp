@@ -17,7 +17,7 @@ protected:
     /// Fills the bar up to the middle of the mark and lets it go, ball after ball, until he has so many points.
     static void Play(Person& person, int points = 1000) {
         if (person.Sees("Main_Lang.HOW_TO_PLAY")) person.Tap("Main_Lang.HOW_TO_PLAY");
-        int steps = 0;
+        Film(person, "contest");
         glm::vec2 finger{0};
         const auto& man = *Find<MiniGameShooter>();
         const auto threes = [](const auto& starter) { return starter->stat.Stat(PlayerStat::Stat_3Point); };
@@ -29,7 +29,6 @@ protected:
              !person.Sees("gameClearObj") && std::stoi(person.Read("txtPoint")) < points && passed < 90;
              passed += person.frame) {
             person.Wait(person.frame);
-            Film(person, "contest", steps);
             const glm::vec3 here = man.object().WorldPosition();
             EXPECT_TRUE(man.Get<Player>()->ball || here == before) << "he bounces the next ball on his way";
             before = here;

@@ -30,7 +30,7 @@ protected:
     static constexpr int first = 2, hardest = 217;
     static void Play(Person& person) {
         auto* game = Find<DunkShotManager>();
-        int steps = 0;
+        Film(person, "dunk");
         while (game->IsRunning()) {
             const auto& ball = game->ball->object();
             if (ball.WorldPosition().y < WhereToTap(*game) && game->ball->Get<Body>()->Velocity().y < 0) {
@@ -38,11 +38,6 @@ protected:
                 Touches::Up(0);
             }
             person.Wait(person.frame);
-            Film(person, "dunk", steps);
-        }
-        for (float passed = 0; !person.Sees("gameClearObj") && passed < 5; passed += person.frame) {
-            person.Wait(person.frame);
-            Film(person, "dunk", steps);
         }
     }
 };
@@ -54,8 +49,8 @@ TEST_F(DunkTest, WhoStaysInTheAirWinsTheHardestStage) {
     Preferences::Set("InterstitialAny", 2);
     person.Tap("Main_Lang.BTN_START");
     Play(person);
-    EXPECT_EQ(reports, 1);
     person.Tap("btnClose");  // every third stage ends with an advert
+    EXPECT_EQ(reports, 1);
     person.Wait(0.5f);
     EXPECT_EQ(person.Read("stageClearInfoText"), "Stage clear!");
     person.Tap("Common_Lang.NEXT");

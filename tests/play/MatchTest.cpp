@@ -28,6 +28,7 @@
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/match/IngameInfo.h"
+#include "game/match/MissMatchPlayer.h"
 #include "game/match/PosetionManager.h"
 #include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/CourtLabels.h"
@@ -1193,6 +1194,14 @@ TEST_F(MatchTest, TellsOfAMismatchNearTheBasket) {
     EXPECT_FALSE(person.Sees("MissMatchImg"));
     person.Find("MissMatchImg");
     EXPECT_TRUE(isNear());
+
+    auto& mark = *Tab().Get<PanelIngame>().object().GetBelow<MissMatchPlayer>();
+    constexpr float cards = 1e4f;
+    mark.Follow(cards, 2 * cards);
+    EXPECT_FALSE(mark.IsSeen()) << "he is behind them";
+    const auto tree = mark.object().TreeVersion();
+    mark.Follow(cards, 2 * cards);
+    EXPECT_EQ(mark.object().TreeVersion(), tree) << "the whole screen would be arranged in each frame";
 }
 
 /// The picture follows the ball, so whoever will shoot may still be beside it.

@@ -214,7 +214,7 @@ TEST_F(ChampionTest, TakesTheRewardsOfAllThreeTracks) {
     for (const Track track : {Free, Premium, Diamond}) {
         Press(
             person, [&] { Tap(person, step, track); }, "/battlepass/getReward", Late);
-        if (person.Sees("popupBuyChipResult")) person.Tap("Common_Lang.CONFIRM");
+        if (person.Sees("popupBuyChipResult")) person.Tap("glory");
         person.Wait(1);
         EXPECT_FALSE(Gift(person, step, track).Get<Button>()->Interactable()) << track;
     }

@@ -43,19 +43,14 @@ protected:
         person.Wait(0.1f);
         ASSERT_TRUE(run->IsRunning()) << "the first touch starts the run";
         glm::vec2 finger = middle;
-        int steps = 0;
+        Film(person, "run");
         while (run->IsRunning()) {
             const float way = WhereToRun(*run) - run->player->object().WorldPosition().x;
             finger.x += std::clamp(way, -0.5f, 0.5f) / 18 * Camera::Screen().x;
             Touches::Move(0, finger);
             person.Wait(person.frame);
-            Film(person, "run", steps);
         }
         Touches::Up(0);
-        for (float passed = 0; !person.Sees("gameClearObj") && passed < 15; passed += person.frame) {
-            person.Wait(person.frame);
-            Film(person, "run", steps);
-        }
     }
 };
 

@@ -100,10 +100,12 @@ protected:
     }
     int reports = 0;  // how often the server has heard of the end of a stage
 
-    /// A strip of what he sees, for whoever looks.
-    static void Film(Person& person, const std::string& name, int& steps) {
-        constexpr int apart = 15;
-        if (std::getenv("PLAY_PICTURES") && steps++ % apart == 0)
-            person.Look(Format("{0}-{1:D3}", name, steps / apart));
+    /// From now on there are pictures of what he sees, for whoever looks.
+    static void Film(Person& person, const std::string& name) {
+        if (!std::getenv("PLAY_PICTURES")) return;
+        person.watch = [&person, name, steps = 0]() mutable {
+            constexpr int apart = 15;
+            if (steps++ % apart == 0) person.Look(Format("{0}-{1:D3}", name, steps / apart));
+        };
     }
 };

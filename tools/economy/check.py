@@ -3,8 +3,9 @@
 
 Counts, order, ranges, references, and everything without which the guided first tour could not be finished.
 """
-import json, re, sys
+import json, re
 import economy
+from data import expect, tell
 
 D = {path.stem: json.loads(path.read_text()) for path in economy.DATA_FOLDER.glob("*.json")}
 LEVELS, RANKS = (json.loads((economy.TABLES / f"{name}.json").read_text())["data"]
@@ -14,14 +15,6 @@ DOLLAR, GEM, BALL, CHIP, HAT = 1, 2, 3, 6, 7
 SHOWN = {1, 2, 3, 6, 7, 9, 10, 11, 12, 13}          # gifts that have a picture and a name
 PLAIN = SHOWN - {CHIP, HAT}                         # where no kind is sent along, chips and hats have no picture
 CLOSED = SHOWN - {HAT}                              # where no hat can be opened
-faults, tests = [], 0
-
-
-def expect(true, text):
-    global tests
-    tests += 1
-    if not true:
-        faults.append(text)
 
 
 def counts(rows, name, what):
@@ -419,8 +412,7 @@ def main():
            "PlayerLevel or PlayerRank is older than input/: run economy.py")
     for test in club, town, leagues, shop, gifts, missions, modes, minigames, clubs, post, first_tour:
         test()
-    print("\n".join(faults) or f"{tests} tests, all well")
-    sys.exit(bool(faults))
+    tell()
 
 
 if __name__ == "__main__":

@@ -4,11 +4,14 @@
 Each data set becomes one JSON file in server/data/, one row a line. The members of a row stand in the order in which the
 client reads them. The two tables for the growth of a player, which server and client share, go to assets/tables/.
 """
-import json, random, re, tomllib
+import json, random, re, sys, tomllib
 from pathlib import Path
 
 HERE = Path(__file__).resolve().parent
-ROOT = HERE.parents[1]
+ROOT, INPUT = HERE.parents[1], HERE / "input"
+sys.path.append(str(ROOT / "tools"))
+from data import lines, sections, table
+
 PURPLE = int(re.search(r"purpleBall = (\d+)", (ROOT / "game/core/Protocol.h").read_text())[1])  # points
 DATA_FOLDER, TABLES = ROOT / "server" / "data", ROOT / "assets" / "tables"
 # the numbers of RewardType in game/core/Protocol.h
@@ -29,40 +32,8 @@ def building_of(mission, buildings):
 
 # ---------------------------------------------------------------- reading
 
-def lines(name):
-    for line in (HERE / "input" / name).read_text().splitlines():
-        line = line.split("#")[0].rstrip()
-        if line:
-            yield line
-
-
-def number(word):
-    try:
-        return int(word)
-    except ValueError:
-        return word
-
-
-def table(name):
-    """Rows under a line of column names; the last column may hold several words."""
-    rows = lines(name)
-    names = next(rows).split()
-    return [dict(zip(names, map(number, row.split(None, len(names) - 1)))) for row in rows]
-
-
-def sections(name):
-    """The lines under each [heading]."""
-    found = {}
-    for line in lines(name):
-        if line.startswith("["):
-            heading = found.setdefault(line[1:line.index("]")], [])
-        else:
-            heading.append(line)
-    return found
-
-
 def settings(name):
-    return tomllib.loads((HERE / "input" / name).read_text())
+    return tomllib.loads((INPUT / name).read_text())
 
 
 def gift(text):
@@ -77,8 +48,8 @@ def number_and_gift(line):
     return int(number_), gift(text)
 
 
-RULES, MODES, SCHEDULE, MISSIONS = settings("rules.toml"), settings("modes.toml"), sections("gifts.txt"), sections("missions.txt")
-LEAGUES = sorted(table("leagues.txt"), key=lambda row: row["league"])
+RULES, MODES, SCHEDULE, MISSIONS = settings("rules.toml"), settings("modes.toml"), sections(INPUT / "gifts.txt"), sections(INPUT / "missions.txt")
+LEAGUES = sorted(table(INPUT / "leagues.txt"), key=lambda row: row["league"])
 MATCHES = json.loads((HERE.parent / "tables" / "measured.json").read_text())          # what a match of each league is like
 
 
@@ -103,7 +74,7 @@ def levels():
 
 def player_tables():
     """Prices and incomes go on smoothly from level to level, whatever the length of a rank."""
-    rule, grades = RULES["player"], table("grades.txt")
+    rule, grades = RULES["player"], table(INPUT / "grades.txt")
     ranks, levels_, progress, dearer = [], [], 0.0, 1.0
     for rank, (count, rise, growth) in enumerate(zip(rule["levels_a_row"], rule["rise"], rule["growth"], strict=True), 1):
         for row_ in range(1, 11):
@@ -133,7 +104,7 @@ def player_tables():
 
 
 def buildings():
-    rows = table("buildings.txt")
+    rows = table(INPUT / "buildings.txt")
     return [{"id": r["id"], "type": r["kind"], "priceType": 2, "price": r["gems"], "lvMax": r["top"],
              "unlockLv": r["unlock"], "order": r["order"], "stat": r["stat"]} for r in rows]
 
@@ -155,7 +126,7 @@ def training():
 def setplays():
     rule = RULES["plays"]
     return {"plays": [{"id": r["id"], "points": r["points"], "levelMax": rule["top"], "tactic": r["tactic"], "tactic2": r["tactic2"],
-                       "bonus": r["bonus"], "unlockLv": r["unlock"]} for r in table("setplays.txt")],
+                       "bonus": r["bonus"], "unlockLv": r["unlock"]} for r in table(INPUT / "setplays.txt")],
             "levels": [{"lv": n + 1, "coin2": rule["coins_2"][n], "coin3": rule["coins_3"][n],
                         "rate2": rule["rate_2"][n], "rate3": rule["rate_3"][n]} for n in range(rule["top"])]}
 
@@ -207,7 +178,7 @@ def tournament():
 
 def hats():
     rows = []
-    for line in lines("hats.txt"):
+    for line in lines(INPUT / "hats.txt"):
         words = line.split()
         if words[0] == "hat":
             rows.append({"boxId": int(words[1]), "type": 1 if words[1] == "1" else 2 if words[1] == "2" else 0,
@@ -220,10 +191,10 @@ def hats():
 
 
 def draft():
-    chip = {g["grade"]: g["chip"] for g in table("grades.txt")}
+    chip = {g["grade"]: g["chip"] for g in table(INPUT / "grades.txt")}
     return [{"leagues": [r["from"], r["to"]], "quality": [r["low"], r["high"]],
              "slots": [{"grade": g, "chipKind": chip[g], "chipPrice": 10} for g in (r[f"s{n}"] for n in range(1, 9))]}
-            for r in table("draft.txt")]
+            for r in table(INPUT / "draft.txt")]
 
 
 def chipshop():
@@ -321,7 +292,7 @@ def special():
 
 
 def badges():
-    return [{"id": r["id"], "missionType": r["type"], "target": r["target"]} for r in table("badges.txt")]
+    return [{"id": r["id"], "missionType": r["type"], "target": r["target"]} for r in table(INPUT / "badges.txt")]
 
 
 # ---------------------------------------------------------------- modes
@@ -514,7 +485,7 @@ def star_rewards():
 def clubs():
     """The same number of them in each league, each with a crest of its own there; titles in the upper three only."""
     rows = []
-    for n, name in enumerate(" ".join(lines("clubs.txt")).split()):
+    for n, name in enumerate(" ".join(lines(INPUT / "clubs.txt")).split()):
         league, place = n % 6 + 1, n // 6
         rows.append({"nick": name, "emblem": (n * 7 + place) % 30 + 1, "league": league, "level": max(1, 34 - 6 * league) + place % 5,
                      "titles": place % 4 if league <= 3 else 0})
@@ -528,11 +499,11 @@ def writings(lines_):
 
 
 def letters():
-    return [{"subject": subject, "texts": writings(lines_)} for subject, lines_ in sections("letters.txt").items()]
+    return [{"subject": subject, "texts": writings(lines_)} for subject, lines_ in sections(INPUT / "letters.txt").items()]
 
 
 def notices():
-    rows = ((heading.split(), lines_) for heading, lines_ in sections("notices.txt").items())
+    rows = ((heading.split(), lines_) for heading, lines_ in sections(INPUT / "notices.txt").items())
     return [{"popupid": int(picture), "from": first, "to": last, "texts": writings(lines_)} for (picture, first, last), lines_ in rows]
 
 

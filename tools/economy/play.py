@@ -175,8 +175,8 @@ class Club:
     def rival(self, place):
         rating = FIELDS[self.league][place]
         if self.season > 1:
-            return max(rating, self.power() - CLUB["mostBehind"][0])
-        behind = CLUB["mostBehind"][(2 * place + 2) % 3]
+            return max(rating, self.power() - max(CLUB["mostBehind"]))
+        behind = CLUB["mostBehind"][(place + 2) % 3]
         return max(rating - CLUB["headStart"] * (1 - place / 14), self.power() - behind)
 
     def wins_against(self, rating, attended=True):

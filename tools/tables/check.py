@@ -7,6 +7,7 @@ import json, re, sys
 from collections import Counter
 from itertools import combinations
 import tables
+from data import expect, tell
 from tables import FIRST_BENCH, FIRST_OPPONENTS, GUEST, HERE, NAMES, OUT, ROOT, ECONOMY
 
 sys.path.append(str(ROOT / "tools" / "plays"))
@@ -16,40 +17,32 @@ LOOKS = {"TYPE_HEIGHT": (1, 3), "TYPE_WEIGHT": (1, 3), "TYPE_RACE": (1, 3), "TYP
          "TYPE_HAIR": (0, 14), "TYPE_BEARD": (0, 7), "TYPE_GLASS": (0, 4), "TYPE_TAKEOFF": (1, 9), "TYPE_LEFT_ARM": (0, 3), "TYPE_RIGHT_ARM": (0, 3),
          "TYPE_LEFT_LEG": (0, 2), "TYPE_RIGHT_LEG": (0, 2), "TYPE_SHOES": (1, 6)}
 EMPTY = ["Lang", "Team", "MyTeam", "BenchSelect"]
-faults, asked = [], 0
-
-
-def must(holds, what):
-    global asked
-    asked += 1
-    if not holds:
-        faults.append(what)
 
 
 def load(name):
     path = OUT / f"{name}.json"
-    must(path.exists(), f"{name} is missing")
+    expect(path.exists(), f"{name} is missing")
     return json.loads(path.read_text())["data"] if path.exists() else []
 
 
 def keyed(name, key, count=None):
     """Rows with the keys 1 to N without a gap."""
     rows = load(name)
-    must([r[key] for r in rows] == list(range(1, len(rows) + 1)), f"{name}: {key} has gaps")
-    must(rows and (count is None or len(rows) == count), f"{name}: {len(rows)} rows, wanted {count}")
+    expect([r[key] for r in rows] == list(range(1, len(rows) + 1)), f"{name}: {key} has gaps")
+    expect(rows and (count is None or len(rows) == count), f"{name}: {len(rows)} rows, wanted {count}")
     return rows
 
 
 def form():
     for name, rows in tables.all_tables().items():
-        must(load(name) == rows, f"{name} is older than its input: run tables.py")
+        expect(load(name) == rows, f"{name} is older than its input: run tables.py")
     for path in OUT.glob("*.json"):
         for n, row in enumerate(json.loads(path.read_text())["data"], 1):
             for column, cell in row.items():
-                must(isinstance(cell, (int, str)) or isinstance(cell, float) and cell % 1, f"{path.stem} row {n}: {column} is {cell!r}")
-                must('"' not in str(cell), f"{path.stem} row {n}: {column} holds a straight double quote, which the game drops")
+                expect(isinstance(cell, (int, str)) or isinstance(cell, float) and cell % 1, f"{path.stem} row {n}: {column} is {cell!r}")
+                expect('"' not in str(cell), f"{path.stem} row {n}: {column} holds a straight double quote, which the game drops")
     for name in EMPTY:
-        must(load(name) == [], f"{name} is not empty")
+        expect(load(name) == [], f"{name} is not empty")
 
 
 def people(players, plays):
@@ -58,31 +51,31 @@ def people(players, plays):
         who = f"Player {p['ID']}"
         stats = [p[f"STAT_{k}"] for k in range(1, 11)]
         room = [p[f"STAT_{k}_MAX"] for k in range(1, 11)]
-        must(all(35 <= s <= 99 for s in stats) and all(5 <= r <= 25 for r in room), f"{who}: ratings {stats} or room {room} out of range")
-        must(max(s + r for s, r in zip(stats, room)) <= 120, f"{who}: grows past 120")
-        must(p["OVERALL"] == tables.overall(stats), f"{who}: overall is not that of his ratings")
-        must(1 <= p["GRADE"] <= 5 and p["POSTION"] == (1 if p["POSTION_DETAIL"] < 3 else 2 if p["POSTION_DETAIL"] < 6 else 3), f"{who}: grade or position")
-        must(1 <= p["S_SKILL"] <= skills and 45 <= p["S_SKILL_COOL"] <= 100, f"{who}: skill {p['S_SKILL']}, ready after {p['S_SKILL_COOL']}")
-        must(50 <= p["STAMINA"] <= 90 and 0 <= p["BACK_NUM"] <= 99 and p["SEASON"] > 0 and p["PRICE"] > 0, f"{who}: stamina, number, contract or price")
-        must(re.fullmatch(r"[5-7]-\d\d?", p["HEIGHT"]) and 150 <= int(p["WEIGHT"]) <= 310, f"{who}: {p['HEIGHT']}, {p['WEIGHT']} lbs")
+        expect(all(35 <= s <= 99 for s in stats) and all(5 <= r <= 25 for r in room), f"{who}: ratings {stats} or room {room} out of range")
+        expect(max(s + r for s, r in zip(stats, room)) <= 120, f"{who}: grows past 120")
+        expect(p["OVERALL"] == tables.overall(stats), f"{who}: overall is not that of his ratings")
+        expect(1 <= p["GRADE"] <= 5 and p["POSTION"] == (1 if p["POSTION_DETAIL"] < 3 else 2 if p["POSTION_DETAIL"] < 6 else 3), f"{who}: grade or position")
+        expect(1 <= p["S_SKILL"] <= skills and 45 <= p["S_SKILL_COOL"] <= 100, f"{who}: skill {p['S_SKILL']}, ready after {p['S_SKILL_COOL']}")
+        expect(50 <= p["STAMINA"] <= 90 and 0 <= p["BACK_NUM"] <= 99 and p["SEASON"] > 0 and p["PRICE"] > 0, f"{who}: stamina, number, contract or price")
+        expect(re.fullmatch(r"[5-7]-\d\d?", p["HEIGHT"]) and 150 <= int(p["WEIGHT"]) <= 310, f"{who}: {p['HEIGHT']}, {p['WEIGHT']} lbs")
         for column, (low, high) in LOOKS.items():
-            must(low <= p[column] <= high, f"{who}: {column} {p[column]}")
-        must(p["TYPE_FACE"] == 1 or (p["TYPE_RACE"], p["TYPE_SKIN"]) != (3, 3), f"{who}: this face has a single texture")
-        must(p["TYPE_TAKEOFF"] == 3 * p["TYPE_RACE"] - 3 + p["TYPE_FACE"], f"{who}: chest and face differ in colour")
+            expect(low <= p[column] <= high, f"{who}: {column} {p[column]}")
+        expect(p["TYPE_FACE"] == 1 or (p["TYPE_RACE"], p["TYPE_SKIN"]) != (3, 3), f"{who}: this face has a single texture")
+        expect(p["TYPE_TAKEOFF"] == 3 * p["TYPE_RACE"] - 3 + p["TYPE_FACE"], f"{who}: chest and face differ in colour")
     for place in (1, 2, 3):
         for grade in range(1, 6):
-            must(sum(p["POSTION"] == place and p["GRADE"] == grade for p in players) >= 5, f"fewer than 5 players of position {place} with {grade} stars")
+            expect(sum(p["POSTION"] == place and p["GRADE"] == grade for p in players) >= 5, f"fewer than 5 players of position {place} with {grade} stars")
     for grade in range(1, 5):
         mean = lambda g, column: sum(p[column] for p in players if p["GRADE"] == g) / sum(p["GRADE"] == g for p in players)
-        must(mean(grade, "OVERALL") + 3 < mean(grade + 1, "OVERALL") and mean(grade, "PRICE") < mean(grade + 1, "PRICE"), f"{grade + 1} stars are not better than {grade}")
+        expect(mean(grade, "OVERALL") + 3 < mean(grade + 1, "OVERALL") and mean(grade, "PRICE") < mean(grade + 1, "PRICE"), f"{grade + 1} stars are not better than {grade}")
 
 
 def names(players):
     rows = [line.split("\t") for line in NAMES.read_text().splitlines()[1:]]
-    must([r[:2] for r in rows] == [["PlayerName_Lang", f"PLAYER_{p['ID']:03}"] for p in players], "names: not one for each player in order")
-    must(all(len(r) == 4 and r[3].startswith("male, ") for r in rows), "names: four columns, the last with gender and origin")
-    must(len({r[2] for r in rows}) == 240, "names: some twice")
-    must(all(4 < len(r[2]) <= 24 and '"' not in r[2] for r in rows), "names: longer than 24 letters, or with quotes")
+    expect([r[:2] for r in rows] == [["PlayerName_Lang", f"PLAYER_{p['ID']:03}"] for p in players], "names: not one for each player in order")
+    expect(all(len(r) == 4 and r[3].startswith("male, ") for r in rows), "names: four columns, the last with gender and origin")
+    expect(len({r[2] for r in rows}) == 240, "names: some twice")
+    expect(all(4 < len(r[2]) <= 24 and '"' not in r[2] for r in rows), "names: longer than 24 letters, or with quotes")
 
 
 def first_club(players):
@@ -95,86 +88,86 @@ def first_club(players):
         road = [[first]] + [cards(row) for row in picks[min(card + 1, 4)]]
         ids = [id for row in road for id in row]
         what = f"first picks after card {card}"
-        must(all(len({by_id[id]["POSTION"] for id in row}) == 1 for row in road), f"{what}: a row offers two positions")
-        must(sorted(by_id[row[0]]["POSTION"] for row in road) == [1, 2, 2, 3, 3], f"{what}: not one centre, two forwards, two guards")
-        must(len(set(ids)) == len(ids), f"{what}: somebody twice")
-        must(sum(max(by_id[id]["GRADE"] for id in row) for row in road) + bench <= cap, f"{what}: more than {cap} stars")
-        must(not set(ids) & set(FIRST_OPPONENTS + FIRST_BENCH), f"{what}: somebody who sits on the bench or plays for the first opponents")
-        must(GUEST in ids, f"{what}: without {GUEST}")
+        expect(all(len({by_id[id]["POSTION"] for id in row}) == 1 for row in road), f"{what}: a row offers two positions")
+        expect(sorted(by_id[row[0]]["POSTION"] for row in road) == [1, 2, 2, 3, 3], f"{what}: not one centre, two forwards, two guards")
+        expect(len(set(ids)) == len(ids), f"{what}: somebody twice")
+        expect(sum(max(by_id[id]["GRADE"] for id in row) for row in road) + bench <= cap, f"{what}: more than {cap} stars")
+        expect(not set(ids) & set(FIRST_OPPONENTS + FIRST_BENCH), f"{what}: somebody who sits on the bench or plays for the first opponents")
+        expect(GUEST in ids, f"{what}: without {GUEST}")
         looks = [(by_id[id]["TYPE_RACE"], by_id[id]["TYPE_HAIR"], by_id[id]["TYPE_BEARD"]) for id in ids + FIRST_BENCH]
-        must(len(set(looks)) == len(looks), f"{what}: two look alike")
+        expect(len(set(looks)) == len(looks), f"{what}: two look alike")
         skills = [{by_id[id]["S_SKILL"] for id in row} for row in road]
-        must(all(not a & b for a, b in combinations(skills, 2)), f"{what}: two may have the same skill")
-        must(any(row <= {4, 5} for row in skills), f"{what}: perhaps nobody whose skill is a three")
-        must(all(len(row) > 1 for row in skills[1:]), f"{what}: a row whose four have the same skill")
+        expect(all(not a & b for a, b in combinations(skills, 2)), f"{what}: two may have the same skill")
+        expect(any(row <= {4, 5} for row in skills), f"{what}: perhaps nobody whose skill is a three")
+        expect(all(len(row) > 1 for row in skills[1:]), f"{what}: a row whose four have the same skill")
     best = lambda id: max(range(1, 11), key=lambda n: by_id[id][f"STAT_{n}"])
     for table in picks.values():
         for row in table:
-            must({best(id) for id in cards(row)} == {1, 3, 6, 10}, f"first picks: {cards(row)} aren't best at 3-point, paint, athleticism and defence")
-    must([by_id[id]["POSTION"] for id in FIRST_BENCH] == [3, 3, 2, 2, 1], "first bench: guards, forwards, centre")
-    must([by_id[id]["POSTION"] for id in FIRST_OPPONENTS] == [3, 3, 2, 2, 1] * 2, "first opponents: guards, forwards, centre")
-    must(all(by_id[id]["GRADE"] < 3 for id in FIRST_OPPONENTS), "first opponents: too strong")
+            expect({best(id) for id in cards(row)} == {1, 3, 6, 10}, f"first picks: {cards(row)} aren't best at 3-point, paint, athleticism and defence")
+    expect([by_id[id]["POSTION"] for id in FIRST_BENCH] == [3, 3, 2, 2, 1], "first bench: guards, forwards, centre")
+    expect([by_id[id]["POSTION"] for id in FIRST_OPPONENTS] == [3, 3, 2, 2, 1] * 2, "first opponents: guards, forwards, centre")
+    expect(all(by_id[id]["GRADE"] < 3 for id in FIRST_OPPONENTS), "first opponents: too strong")
 
 
 def tactics(offences):
     defences = keyed("TacticsDefenseTable", "KEY")
     levels = len(json.loads((ECONOMY / "tactics-levels.json").read_text()))
     for t in offences:
-        must(sum(t[f"SEQ_{k}"] for k in (1, 2, 3, 4)) == 100 and t["SEQ_1"] > 0, f"offence {t['ID']}: shares")
-        must(1 <= t["BUFF"] <= 4 and t["POS_BOUNS"] in (0, 1) and t["MAX_LV"] <= levels and 1 <= t["STEMINA_USE"] <= 4, f"offence {t['ID']}: buff, levels or stamina")
+        expect(sum(t[f"SEQ_{k}"] for k in (1, 2, 3, 4)) == 100 and t["SEQ_1"] > 0, f"offence {t['ID']}: shares")
+        expect(1 <= t["BUFF"] <= 4 and t["POS_BOUNS"] in (0, 1) and t["MAX_LV"] <= levels and 1 <= t["STEMINA_USE"] <= 4, f"offence {t['ID']}: buff, levels or stamina")
     for side in (offences, defences):
         unlock = [t["UNLOCK_LV"] for t in side]
-        must(unlock[0] == 1 and len(set(unlock)) == len(unlock), "two tactics unlocked at one level, or none at the first")
+        expect(unlock[0] == 1 and len(set(unlock)) == len(unlock), "two tactics unlocked at one level, or none at the first")
     strong, weak = Counter(), Counter()
     for t in defences:
         for count, name in ((strong, "STRONG"), (weak, "WEAK")):
             count.update(t[f"{name}_{k}"] for k in (1, 2, 3, 4) if t[f"{name}_{k}"])
-        must(not {t[f"STRONG_{k}"] for k in (1, 2, 3, 4)} & {t[f"WEAK_{k}"] for k in (1, 2, 3, 4)} - {0}, f"defence {t['KEY']}: strong and weak against the same")
-    must(set(strong) | set(weak) <= {t["ID"] for t in offences} and max(strong.values()) <= 4 and max(weak.values()) <= 4, "an offence stands in more than four lists")
-    must(set(strong) == {t["ID"] for t in offences}, "an offence that no defence stops")
+        expect(not {t[f"STRONG_{k}"] for k in (1, 2, 3, 4)} & {t[f"WEAK_{k}"] for k in (1, 2, 3, 4)} - {0}, f"defence {t['KEY']}: strong and weak against the same")
+    expect(set(strong) | set(weak) <= {t["ID"] for t in offences} and max(strong.values()) <= 4 and max(weak.values()) <= 4, "an offence stands in more than four lists")
+    expect(set(strong) == {t["ID"] for t in offences}, "an offence that no defence stops")
 
 
 def possessions(leagues):
     for r in leagues:
-        must(r["POSE_MIN"] <= r["POSE_MAX"] and r["TO_MIN"] <= r["TO_MAX"], f"league {r['LEAGUE']}: possessions")
+        expect(r["POSE_MIN"] <= r["POSE_MAX"] and r["TO_MIN"] <= r["TO_MAX"], f"league {r['LEAGUE']}: possessions")
     for r in json.loads((HERE / "measured.json").read_text()):
         planned = 2 * sum(leagues[r["league"] - 1][name] for name in ("POSE_MIN", "POSE_MAX", "TO_MIN", "TO_MAX"))
-        must(planned <= r["possessions"] <= planned + 1, f"measured.json: league {r['league']} has other matches now: run simulate.py leagues")
+        expect(planned <= r["possessions"] <= planned + 1, f"measured.json: league {r['league']} has other matches now: run simulate.py leagues")
 
 
 def lists_of_plays(offences, leagues, plays):
     most_shots, most_lost = max(r["POSE_MAX"] for r in leagues), max(r["TO_MAX"] for r in leagues)
     shows = lambda n: (plays[str(n)].get("pointType", 0) if plays[str(n)].get("shotPlayerNumber") else None)
     used = set()
-    must({t["FAMILY"] for t in offences} <= set(range(1, 7)), "an offence of a family that families.txt does not have")
+    expect({t["FAMILY"] for t in offences} <= set(range(1, 7)), "an offence of a family that families.txt does not have")
     for family in range(1, 7):
         draw = [t for t in offences if t["FAMILY"] == family]
         rows = load(f"TacticsList{family}")
         for seq, wanted in enumerate((0, 1, 2, 2, None), 1):
             part = [r for r in rows if r["SEQ"] == seq]
             ids, what = [r["P_KEY"] for r in part], f"family {family}, list {seq}"
-            must([r["P_NUM"] for r in part] == list(range(1, len(part) + 1)), f"{what}: gaps")
-            must(len(set(ids)) == len(ids) and all(shows(n) == wanted for n in ids), f"{what}: a play twice, or of another kind")
+            expect([r["P_NUM"] for r in part] == list(range(1, len(part) + 1)), f"{what}: gaps")
+            expect(len(set(ids)) == len(ids) and all(shows(n) == wanted for n in ids), f"{what}: a play twice, or of another kind")
             most = most_lost if seq == 5 else max((round(t[f"SEQ_{seq}"] * most_shots / 100) + 2 for t in draw), default=0)
-            must(len(ids) >= max(most, 8 if seq == 5 else 15), f"{what}: {len(ids)} plays")
+            expect(len(ids) >= max(most, 8 if seq == 5 else 15), f"{what}: {len(ids)} plays")
             used |= set(ids) if draw else set()
     travelling = {154, 155, 156, 197}  # nobody can see why the others get the ball then
     unseen = {int(key) for key in plays if key.isdigit()} - {128, 129} - travelling - used
-    must(not unseen, f"plays that nobody ever sees: {sorted(unseen)}")
+    expect(not unseen, f"plays that nobody ever sees: {sorted(unseen)}")
     for t in offences:
         rows = keyed(f"TacticsPlayer{t['ID']}", "KEY", 5)
-        must(all(r[f"RATE_{k}"] >= 1 for r in rows for k in (1, 2, 3)), f"offence {t['ID']}: a weight of 0 can hang the draw")
-        must(all(a[f"RATE_{k}"] >= b[f"RATE_{k}"] for a, b in zip(rows, rows[1:]) for k in (1, 2, 3)), f"offence {t['ID']}: somebody gets the ball more often than the man before him in the order of play")
+        expect(all(r[f"RATE_{k}"] >= 1 for r in rows for k in (1, 2, 3)), f"offence {t['ID']}: a weight of 0 can hang the draw")
+        expect(all(a[f"RATE_{k}"] >= b[f"RATE_{k}"] for a, b in zip(rows, rows[1:]) for k in (1, 2, 3)), f"offence {t['ID']}: somebody gets the ball more often than the man before him in the order of play")
 
 
 def match():
     rows = keyed("ReboundTable", "PLAYER", 5)
-    must(all(r["POINT_O_REB_MIN"] <= r["POINT_O_REB_MAX"] for r in rows) and 0.8 <= sum(r["POINT_O_REB_MIN"] + r["POINT_O_REB_MAX"] for r in rows) / 2 <= 1, "rebounds of a miss")
+    expect(all(r["POINT_O_REB_MIN"] <= r["POINT_O_REB_MAX"] for r in rows) and 0.8 <= sum(r["POINT_O_REB_MIN"] + r["POINT_O_REB_MAX"] for r in rows) / 2 <= 1, "rebounds of a miss")
     keyed("AssistTable", "POSITION", 3)
     keyed("TeamUniform", "ID", 30)
     for name in ("Shot3Point", "Shot2Point", "ShotPaintZone", "ShotFreeThrow"):
         rates = [r["POS_MAX"] for r in load(name)]
-        must([r["STAT_POINT"] for r in load(name)] == list(range(151)) and rates == sorted(rates) and 0 < rates[0] and rates[-1] < 1000, f"{name}: not a rising chance for every rating from 0 to 150")
+        expect([r["STAT_POINT"] for r in load(name)] == list(range(151)) and rates == sorted(rates) and 0 < rates[0] and rates[-1] < 1000, f"{name}: not a rising chance for every rating from 0 to 150")
 
 
 def shirts():
@@ -184,19 +177,19 @@ def shirts():
             alike = tables.shade(home) == tables.shade(guest) or 0 != tables.hue(home) == tables.hue(guest)
             other = alike and (guest["second"] if tables.shade(guest) == 3 else "#F3F5FA")   # as art/body/paint.py dresses them
             apart = abs(tables.brightness(home["main"]) - tables.brightness(other or guest["main"]))
-            must(home == guest or apart >= 20, f"{home['name']} and {guest['name']}: their shirts are only {apart:.0f} of 100 apart in brightness")
+            expect(home == guest or apart >= 20, f"{home['name']} and {guest['name']}: their shirts are only {apart:.0f} of 100 apart in brightness")
 
 
 def growth():
     levels, ranks = keyed("PlayerLevel", "LEVEL_HIDEN"), keyed("PlayerRank", "RANK_LV")
     for name in ("COST", "INCOME"):
-        must(all(0 < r[f"{name}_{g}"] <= r[f"{name}_{g + 1}"] for r in levels for g in range(1, 5)), f"PlayerLevel: {name} falls with the stars")
-        must(all(a[f"{name}_{g}"] <= b[f"{name}_{g}"] for a, b in zip(levels, levels[1:]) for g in range(1, 6)), f"PlayerLevel: {name} falls with the level")
-    must(all(r["RANK_ID"] == 1 + (r["RANK_LV"] - 1) // 10 for r in ranks), "PlayerRank: ten rows to a rank")
+        expect(all(0 < r[f"{name}_{g}"] <= r[f"{name}_{g + 1}"] for r in levels for g in range(1, 5)), f"PlayerLevel: {name} falls with the stars")
+        expect(all(a[f"{name}_{g}"] <= b[f"{name}_{g}"] for a, b in zip(levels, levels[1:]) for g in range(1, 6)), f"PlayerLevel: {name} falls with the level")
+    expect(all(r["RANK_ID"] == 1 + (r["RANK_LV"] - 1) // 10 for r in ranks), "PlayerRank: ten rows to a rank")
     most = max(r["LEVEL_EXP"] for r in levels)
-    must(all(r["RANK_LV_STACK"] >= most and r["RANK_LV_STACK"] % most == 0 for r in ranks), "PlayerRank: a row is not full after whole levels")
+    expect(all(r["RANK_LV_STACK"] >= most and r["RANK_LV_STACK"] % most == 0 for r in ranks), "PlayerRank: a row is not full after whole levels")
     top = ranks[-1]["RANK_ID"]                                    # who has reached it grows no more
-    must(len(levels) > sum(r["RANK_LV_STACK"] for r in ranks if r["RANK_ID"] < top) // most, "PlayerLevel: ends before the last rank")
+    expect(len(levels) > sum(r["RANK_LV_STACK"] for r in ranks if r["RANK_ID"] < top) // most, "PlayerLevel: ends before the last rank")
 
 
 def main():
@@ -212,8 +205,7 @@ def main():
     match()
     shirts()
     growth()
-    print("\n".join(faults) or f"{asked} checks, all hold")
-    sys.exit(bool(faults))
+    tell()
 
 
 if __name__ == "__main__":

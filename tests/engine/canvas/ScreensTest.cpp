@@ -308,6 +308,12 @@ TEST_F(ScreensTest, AListFollowsWhoeverMovesItLast) {
     const float there = list->Position();
     EXPECT_NEAR(there, 1 - 9.f / 18, 0.06f) << "it stays where it was sent, at a whole row";
     EXPECT_EQ(told, there);
+    for (int next = 11; next <= 12; next++) {  // the second one before the list has come to rest
+        list->ScrollOn(*rows[size_t(next) - 1]->Get<Element>(), *rows[size_t(next)]->Get<Element>(), 0.2f);
+        Step(5);
+    }
+    Step(60);
+    EXPECT_NEAR(list->Position(), there - 2.f / 18, 0.01f);
     list->ScrollTo(*rows[19]->Get<Element>(), 1);
     Step(5);
     list->SetPosition(1);

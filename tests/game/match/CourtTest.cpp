@@ -29,6 +29,7 @@ struct Scenery : PlayerFolder {
     }
     ~Scenery() override {
         stage->DestroyNow();
+        Clock::scale = 1;
         Tween::KillAll();
     }
     void Prepare(int gameType, int pickupStage = 1) {
@@ -382,7 +383,6 @@ TEST_F(Scenery, ALastShotThatDancesOnTheRingDoesntDoSoForEver) {
     EXPECT_LT(atRing, 2.3f) << "real seconds";
     Loop::Step(1 / 60.f);
     EXPECT_LT(Clock::delta, 0.6f * Clock::passing) << "the basket itself is seen slowly again";
-    Clock::scale = 1;
 }
 
 TEST_F(Scenery, TheShotClockNeverShowsMoreThanTheMatchHasLeft) {
@@ -424,7 +424,6 @@ TEST_F(Scenery, FreeThrowsAreSeenOneByOneButSoonOver) {
             EXPECT_EQ(seen.size(), size_t(throws));
             EXPECT_LT(Clock::realNow - begun, longest);
         }
-    Clock::scale = 1;
 }
 
 TEST_F(Scenery, FromAFoulToTheLineEverybodyWalksAndNothingIsCut) {
@@ -765,7 +764,6 @@ TEST_F(Scenery, TheCameraKeepsUpWithTheBallInSpeedUpOnASlowPhone) {
     EXPECT_LT(lost, seen / 20) << "only while it is thrown to the other side";
     EXPECT_GT(turns, 12) << "one sees how they run to the other basket";
     VX::Data::AdReward.speedUpEndTime = {};
-    Clock::scale = 1;
 }
 
 TEST_F(Scenery, TheCameraKeepsTheBallWhenSpeedUpBeginsDuringTheJumpBall) {
@@ -784,7 +782,6 @@ TEST_F(Scenery, TheCameraKeepsTheBallWhenSpeedUpBeginsDuringTheJumpBall) {
         lost += at != glm::clamp(at, glm::vec2(0), size);
     }
     EXPECT_LT(lost, 30) << "frames, a second in all";
-    Clock::scale = 1;
 }
 
 TEST_F(Scenery, TheCameraLooksAheadThoughTheCardsHideEverybody) {

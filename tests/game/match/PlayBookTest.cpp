@@ -106,6 +106,7 @@ struct PlayBook : Gym {
 /// Sees the whole court, and a quarter about to begin.
 struct FromAbove : PlayBook {
     FromAbove() {
+        Camera::SetScreen(1080, 1920);
         eye->Add<Camera>();
         eye->SetPosition({0, 60, 0});
         eye->SetRotation(glm::angleAxis(glm::half_pi<float>(), glm::vec3(1, 0, 0)));
