@@ -20,7 +20,7 @@ using MatchTexts::Main;
 
 namespace {
 
-constexpr float patient = 15, seen = 1;  // seconds: for a question, and until its answer has been seen
+constexpr float patient = 15, seen = 1.5f;  // seconds: for a question, and until its answer has been seen
 
 /// Which of the rivals' shots to stop is only a question while both kinds bring them about as much, and not again right
 /// after the user's answer. A user who hasn't chosen a leader yet learns that first.
@@ -57,6 +57,19 @@ std::vector<int> OrderWithFirst(int slot) {
 
 }  // namespace
 
+void HuddleAnswer::Show(const ShotCount& shots, int most, bool chosen) {
+    constexpr float missed = 0.35f, row = 180, largest = 34;  // alpha, and canvas units
+    const int drawn = std::min(most, int(balls.size()));
+    const auto count = [&](int of) { return size_t(std::lround(float(of * drawn) / float(std::max(most, 1)))); };
+    txtShots->Set(shots.tried ? Main("HUDDLE_SHOTS", shots.made, shots.tried) : "–");
+    for (size_t n = 0; n < balls.size(); n++) {
+        SetShown(balls[n], n < count(shots.tried));
+        balls[n]->SetAlpha(n < count(shots.made) ? 1 : missed);
+        balls[n]->SetWidth(std::min(largest, row / float(std::max(drawn, 1))));
+    }
+    SetShown(ring, chosen);
+}
+
 bool PanelHuddle::IsAsked() { return !AutoGameManager::IsOn() && !Manager().bClutchTime; }
 
 void PanelHuddle::Open() {
@@ -69,6 +82,8 @@ void PanelHuddle::Open() {
     // The user's answer holds while it is a good one: the news tell what it has brought.
     if (!defence && chosen && LeadsWell() && Huddle::CanLead(*me.leader)) return;
     Huddle::Guard(0);
+    questions.front()->Set(Main("HUDDLE_LEADER"));
+    questions.back()->Set(Main("HUDDLE_DEFENSE"));
     // Otherwise the user sees why he is asked again.
     shotsTip->Get<Text>()->Set(chosen && Huddle::LedPoints().second > 0 ? LedText() : Main("HUDDLE_LEADER_TIP"));
     if (!defence) Advise();
@@ -100,20 +115,19 @@ void PanelHuddle::Advise() {
 
 void PanelHuddle::ShowMen() {
     const std::vector<Ref<Player>>& five = Match().me.players;
+    int most = 0;
+    for (const Ref<Player>& man : five) most = std::max(most, man->instantRecord().FGA);
     for (size_t slot = 0; slot < std::min(men.size(), five.size()); slot++) {
         const PlayerInstantRecord& record = five[slot]->instantRecord();
-        men[slot]->txtShots->Set(Main("HUDDLE_SHOTS", record.FGM, record.FGA));
-        SetShown(men[slot]->ring, five[slot] == Match().me.leader);
+        men[slot]->Show({record.FGA, record.FGM}, most, five[slot] == Match().me.leader);
     }
 }
 
 void PanelHuddle::ShowZones() {
     for (int points : {2, 3}) {
-        const HuddleZone& zone = *zones.at(size_t(points) - 2);
-        const ShotCount shots = Huddle::TheirShots(points);
-        zone.txtShots->Set(Main("HUDDLE_SHOTS", shots.made, shots.tried));
-        zone.txtSaves->Set(Main("HUDDLE_SAVES", points));
-        SetShown(zone.ring, points == Match().me.guards);
+        HuddleAnswer& zone = *zones.at(size_t(points) - 2);
+        zone.Show(Huddle::TheirShots(points), 0, points == Match().me.guards);
+        zone.txtSaves->Set(Main("HUDDLE_SAVES", Format("<color=amber><size=52>{0}</size></color>", points)));
     }
 }
 
@@ -180,10 +194,13 @@ void PanelHuddle::Frame() {
     }
 }
 
-/// The answer is seen for a moment.
-void PanelHuddle::Answer() {
+void PanelHuddle::Answer(const std::string& answer) {
     Knows() = answered = true;
     left = seen;
+    for (const Ref<Text>& question : questions) question->Set(answer);
+    shotsTip->Get<Text>()->Set(Main("HUDDLE_LEADER_TIP"));
+    SetShown(watchedTip, false);
+    SetShown(shotsTip, true);
 }
 
 void PanelHuddle::Close() { object().SetActive(false); }
@@ -198,7 +215,7 @@ void PanelHuddle::OnLead(int slot) {
     Huddle::Lead(man);
     ShowMen();
     Manager().stagePosetion.Cheer(man);
-    Answer();
+    Answer(ShortName(man.stat().NAME()));
     if (man.bSubPlayer) return;
     const std::vector<int> order = OrderWithFirst(slot);
     VX::Http::Deck::updateOption(order, [order](int errorCode, const Json&) {
@@ -210,7 +227,7 @@ void PanelHuddle::OnGuard(int points) {
     if (IsTooSoon()) return;
     Huddle::Guard(points);
     ShowZones();
-    Answer();
+    Answer(Main(points == 2 ? "HUDDLE_TWOS" : "HUDDLE_THREES"));
 }
 
 void PanelHuddle::OnPlay() {

@@ -7,25 +7,22 @@
 #include "game/core/Stored.h"
 
 class Player;
+struct ShotCount;
 
-/// A man's baskets and shots so far, over his card. The user can tap both.
-class HuddleMan : public Component {
+/// A man, or a part of the court from which the rivals shoot, with the baskets and shots so far. The user can tap it.
+class HuddleAnswer : public Component {
 public:
+    /// Over the cards each shot is a ball. `most` is what any of the men has tried: from eleven on, a ball stands for
+    /// more than one shot, so that their rows can still be compared.
+    void Show(const ShotCount& shots, int most, bool chosen);
+
     Ref<Text> txtShots;
+    Maybe<Text> txtSaves;           // what it is worth to stop one of these shots
+    std::vector<Ref<Image>> balls;  // those that fell are bright
     Ref<Object> ring;
 
 private:
-    NAMES(HuddleMan, txtShots, ring)
-};
-
-/// The rivals' baskets and shots from a part of the court, and what it is worth to stop one.
-class HuddleZone : public Component {
-public:
-    Ref<Text> txtShots, txtSaves;
-    Ref<Object> ring;
-
-private:
-    NAMES(HuddleZone, txtShots, txtSaves, ring)
+    NAMES(HuddleAnswer, txtShots, txtSaves, balls, ring)
 };
 
 class PanelHuddle : public Component {
@@ -62,7 +59,8 @@ private:
     void ShowZones();
     /// Whether the user knows the present question.
     Stored<bool>& Knows() const { return panelDefence->OwnActive() ? knowsToDefend : knowsToLead; }
-    void Answer();
+    /// The question gives way to the answer, which is seen for a moment over what it changes.
+    void Answer(const std::string& answer);
     void Close();
     void Arrive();
     bool IsTooSoon();
@@ -70,10 +68,11 @@ private:
     float left = 0, arriving = 0;  // seconds left for the answer, and until it can be given
     bool answered = false;         // the present question
 
-    std::vector<Ref<HuddleMan>> men;
-    std::vector<Ref<HuddleZone>> zones;  // where a shot brings two points, and where three
+    std::vector<Ref<HuddleAnswer>> men, zones;  // a shot from the first zone brings two points, from the second three
+    std::vector<Ref<Text>> questions;           // about the leader, and about the defence
     Ref<Object> panelLeader, panelDefence, shotsTip, watchedTip;
     std::vector<Ref<Image>> time;
 
-    NAMES(PanelHuddle, men, zones, panelLeader, panelDefence, shotsTip, watchedTip, time, OnLead, OnGuard, OnPlay)
+    NAMES(PanelHuddle, men, zones, questions, panelLeader, panelDefence, shotsTip, watchedTip, time, OnLead, OnGuard,
+          OnPlay)
 };

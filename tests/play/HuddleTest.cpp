@@ -31,6 +31,14 @@ protected:
         record.FGM = twos + threes, record.FGA = 9;
         record.TPM = threes, record.TPA = threes > 0 ? 3 : 0;
     }
+    /// His men have made so many of their shots: nobody's record looks like another's.
+    static void LetHisMenShoot() {
+        constexpr std::array<std::pair<int, int>, 5> shots = {{{3, 5}, {0, 2}, {4, 5}, {1, 4}, {0, 0}}};
+        for (size_t slot = 0; slot < shots.size(); slot++) {
+            PlayerInstantRecord& record = Match().me.players[slot]->instantRecord();
+            std::tie(record.FGM, record.FGA) = shots[slot];
+        }
+    }
     static void AwaitNextQuater(Person& person) {
         const int quater = IngameInfo::quater;
         person.WaitFor([=] { return IngameInfo::quater > quater && IngameInfo::posetion == 1; }, "next quarter");
@@ -184,7 +192,7 @@ TEST_F(HuddleTest, WhoIsMarkedAtFirstHasScoredAndIsNotWatched) {
     Match().me.led = {men[4], 3};
     person.Find("men");
     EXPECT_EQ(Match().me.leader, men[2]);
-    EXPECT_TRUE(person.Find("men", 2).GetBelow<HuddleMan>()->ring->Active());
+    EXPECT_TRUE(person.Find("men", 2).GetBelow<HuddleAnswer>()->ring->Active());
     men[4]->instantRecord().FGM = 8;
     Match().me.leader = men[4];
     person.Find("huddle").GetBelow<PanelHuddle>()->Open();
@@ -223,8 +231,8 @@ TEST_F(HuddleTest, TheShotsThatHeWantsStoppedAreAndTheEndOfTheQuarterTellsIt) {
     person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
     LetOthersScore(4, 1);
     person.Find("zones");
-    EXPECT_EQ(person.Find("zones", 0).GetBelow<HuddleZone>()->txtShots->Get(), "4 of 6");
-    EXPECT_EQ(person.Find("zones", 1).GetBelow<HuddleZone>()->txtShots->Get(), "1 of 3");
+    EXPECT_EQ(person.Find("zones", 0).GetBelow<HuddleAnswer>()->txtShots->Get(), "4 of 6");
+    EXPECT_EQ(person.Find("zones", 1).GetBelow<HuddleAnswer>()->txtShots->Get(), "1 of 3");
     person.Wait(20);
     ASSERT_TRUE(person.Sees("zones")) << "it is the first time, and he hasn't answered";
     EXPECT_FALSE(person.Sees("time")) << "nothing runs out";
@@ -325,10 +333,14 @@ TEST_F(HuddleTest, FitsOnEachScreen) {
         Person::FoundClub(folder);
         Person person(device);
         EndQuater(person);
+        person.WaitFor([] { return Manager().IsPosetionEnded(); }, "whistle");
+        LetHisMenShoot();
         person.Find("men");
         person.Wait(1);
         person.Look("60-leader");
-        Choose(person, "men", 3);
+        Choose(person, "men", 2);
+        person.Wait(0.5f);
+        person.Look("60-led-by");
         AwaitNextQuater(person);
         const auto lookAtNews = [&person](const char* picture) {
             const auto told = [&] {
@@ -347,6 +359,8 @@ TEST_F(HuddleTest, FitsOnEachScreen) {
         person.Wait(1);
         person.Look("62-defence");
         Choose(person, "zones", 1);
+        person.Wait(0.5f);
+        person.Look("62-guarded");
         AwaitNextQuater(person);
         EndQuater(person, 3);
         Match().other.shots = {5, 2};
