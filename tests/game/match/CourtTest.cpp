@@ -92,14 +92,15 @@ TEST_F(Scenery, CameraSuitsTheScreen) {
     }
 }
 
-TEST_F(Scenery, AShooterIsSeenFromNearByAndThenTheBallAndTheBasket) {
+TEST_F(Scenery, AShooterIsSeenTogetherWithTheRing) {
     const glm::vec2 size{1080, 1920};
     Camera::SetScreen(int(size.x), int(size.y));
     Prepare(GameType::Regular);
     const float cards = MatchView::FreePart().low * size.y;
     constexpr float halfBall = 15;  // so much of it may be cut off when it jumps away from the ring
-    constexpr float large = 65;     // pixels a unit
+    constexpr float large = 52;     // pixels a unit
     constexpr float arrives = 3;
+    constexpr float together = 13;  // from farther away, the ring is seen when the ball is half way there
     for (const char* play : {"1", "5", "10", "13", "18", "26", "27", "77", "99", "190", "s8", "s10", "k4"}) {
         for (int dir : {1, -1}) {
             match.dir = match.playerDir = dir;
@@ -126,7 +127,7 @@ TEST_F(Scenery, AShooterIsSeenFromNearByAndThenTheBallAndTheBasket) {
                 EXPECT_TRUE(isSeen(on(ball), glm::vec2(-halfBall))) << play << ' ' << dir << ' ' << on(ball).x;
                 const float way = std::abs(hoop.x - ball.x);
                 far = std::max(far, way);
-                const bool comes = way < std::max(far / 2, arrives);
+                const bool comes = far < together || way < far / 2;
                 EXPECT_TRUE(!comes || isSeen(on(hoop), glm::vec2(0))) << play << ' ' << dir << ' ' << on(hoop).x;
                 if (glm::distance(ball, hoop) > arrives) continue;
                 frames++;
