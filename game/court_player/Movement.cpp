@@ -44,11 +44,14 @@ bool Leans(const Player& man) {
     return man.script.prevAction == position_01 || man.script.prevAction == position_02;
 }
 
-/// The man comes closer to others than usual: he has an arm in somebody's back, or jumps to block a shot.
-bool Touches(const Player& man) {
+/// The man jumps to block a shot.
+bool GoesUpAtShot(const Player& man) {
     using enum PlayerActionTypes;
-    return man.script.prevAction == cross_arm || (man.script.prevAction == onehand_jump && !man.ball);
+    return !man.ball && (man.script.prevAction == onehand_jump || man.script.prevAction == onehand_jump_foward);
 }
+
+/// The man comes closer to others than usual: he has an arm in somebody's back, or jumps to block a shot.
+bool Touches(const Player& man) { return man.script.prevAction == PlayerActionTypes::cross_arm || GoesUpAtShot(man); }
 
 /// The man bends over the ball that the other one has.
 bool ReachesFor(const Player& man, const Player& other) {
@@ -278,6 +281,7 @@ void Movement::Settle() {
     Tween::KillOf(&player);
     from = player.object().Position();
     yaw = YawOf(player.object());
+    stood = from;
     speed = away = drift = usual = push = aside = dodge = strays = glm::vec3(0);
     spin = lift = high = leap = knees = sink = 0;
     longer = 1;
@@ -295,6 +299,7 @@ void Movement::RunFrom(const glm::vec3& place, float seconds, const Lane& lane, 
     speed = glm::vec3(0);
     from = player.object().Position();
     away = OnFloor(place - from) - aside;
+    stood = place;
     late = true;
     begins = Clock::now + seconds;
     catches = Clock::now + caught;
@@ -581,7 +586,7 @@ glm::vec3 Movement::RoomForPass(const glm::vec3& stands) const {
 
 /// Nobody waits on one spot. Every second or so a man takes a small step another way, each at times of his own.
 glm::vec3 Movement::Strays() const {
-    constexpr float near = 0.08f, far = 0.24f, golden = 0.618f, round = 2.4f;
+    constexpr float near = 0.12f, far = 0.36f, golden = 0.618f, round = 2.4f;
     if (walks || late || !GivesWay()) return glm::vec3(0);
     const float own = float(player.index) + (player.IsUser() ? 0.5f : 0), time = 1 + 0.5f * glm::fract(own * golden);
     const float step = std::floor(float(Clock::now) / time + own * golden), way = round * step + own;
@@ -636,7 +641,8 @@ float Movement::Fly(float now) {
 }
 
 void Movement::PartBodies() {
-    constexpr float broad = 1.35f, leaning = 1.9f, flat = 1.1f, parts = 25, most = 9;
+    constexpr float broad = 1.35f, leaning = 1.9f, flat = 1.1f, parts = 40, most = 14;
+    constexpr float soon = 0.03f;  // seconds: whoever runs at somebody is pushed off a little before they meet
     const float mine = Yields();
     if (mine == 0) return;
     glm::vec3 off{0};
@@ -644,9 +650,9 @@ void Movement::PartBodies() {
         if (Lies() && !other.moves.Lies()) return;
         const bool down = Lies() || other.moves.Lies();
         const bool bend = ReachesFor(player, other) || ReachesFor(other, player);
-        const float needs = down ? flat : bend ? leaning : broad;
-        const glm::vec3 is = WayFrom(other);
-        const float apart = glm::length(is);
+        const glm::vec3 is = WayFrom(other), nears = speed + drift - other.moves.speed - other.moves.drift;
+        const float apart = glm::length(is), closing = std::max(-glm::dot(Unit(is), nears), 0.f);
+        const float needs = down ? flat : bend ? leaning : broad + soon * closing;
         if (apart >= needs) return;
         const glm::vec3 way = apart > 0.01f ? is / apart : player.object().Right();
         off += way * ((needs - apart) * mine / (mine + other.moves.Yields()));
@@ -655,9 +661,18 @@ void Movement::PartBodies() {
     if (much > 0) (late ? away : aside) += Unit(off) * std::min(much, most * Clock::delta);
 }
 
+void Movement::StayInside() {
+    constexpr glm::vec3 lines(24, 0, 12.6f);
+    const bool throws = throwsIn && Clock::now < setsOff;
+    const glm::vec3 is = Stands() + aside, most = glm::max(lines, glm::max(glm::abs(from), glm::abs(stood)));
+    if (!throws) (late ? away : aside) += OnFloor(glm::clamp(is, -most, most) - is);
+    stood = Stands() + aside;
+}
+
 float Movement::Yields() const {
     constexpr float heavy = 0.05f;  // a man who lies there is only moved by another who does
     if (Lies()) return heavy;
+    if (GoesUpAtShot(player)) return 0.5f;
     const bool busy = IsShot(player.script.prevAction) && !late;
     return busy || player.object().Position().y != 0 ? 0.f : GivesWay() ? 1.f : 0.5f;
 }
@@ -678,6 +693,7 @@ void Movement::CarryBody() {
     TurnBody();
     StepAside();
     PartBodies();
+    StayInside();
     PutBody(bones);
     FinishPose(bones, Clock::delta);
     if (!RunsOn()) player.script.CatchUp();

@@ -115,6 +115,8 @@ private:
     void StepAside();
     /// Two chests can't be in one place, whatever their men are doing.
     void PartBodies();
+    /// Only the play leads a man over the lines of the court. Whoever is outside comes back.
+    void StayInside();
     void PutBody(const Skeleton& bones);
     void FinishPose(Skeleton& bones, float seconds);
 
@@ -168,7 +170,8 @@ private:
     /// How far he steps aside so that a pass doesn't go through him.
     glm::vec3 RoomForPass(const glm::vec3& stands) const;
     glm::vec3 Strays() const;
-    /// How easily another body pushes his away, from 0 to 1. A man who shoots or jumps isn't pushed.
+    /// How easily another body pushes his away, from 0 to 1. A man who shoots or jumps isn't pushed,
+    /// unless he jumps at a shot.
     float Yields() const;
     /// From the other body to his, where they are nearest to each other.
     glm::vec3 WayFrom(const Player& other) const;
@@ -176,6 +179,7 @@ private:
     Player& player;
     glm::vec3 from{0};            // where the play had him in the last frame
     glm::vec3 speed{0};           // and how fast it moved him
+    glm::vec3 stood{0};           // where the body was in the last frame
     glm::vec3 away{0}, drift{0};  // how far the body is from there, and how that changes
     glm::vec3 usual{0},
         push{0};        // how fast the body has lately been, and how much speed it gains; not while he shoots or passes

@@ -58,6 +58,7 @@ void StagePosetion::LookHoopAll() {
     const glm::vec3 ring = GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
     EachOther([&](Player& man) {
         constexpr PlayerActionTypes waiting[] = {stand, stand_low, walk_side_l, walk_side_r};
+        if (&man == presser) return;  // he only has eyes for his rival, who may get this ball and shoot again
         if (std::ranges::find(waiting, man.script.prevAction) == std::end(waiting)) return;
         man.script.CancelActions();
         man.script.Later(kuUtil::Random(0.1f, 0.5f), [&man, ring] { LookUp(man, ring); });
@@ -77,13 +78,12 @@ constexpr glm::vec3 lines(24.35f, 100, 12.95f);  // of the court
 
 bool IsOut(const LooseBall& ball) { return glm::clamp(ball.place, -lines, lines) != ball.place; }
 
-/// The nearest place from where a man who has got the ball can play on.
-glm::vec3 WithinLines(const glm::vec3& place) {
+}  // namespace
+
+glm::vec3 StagePosetion::WithinLines(const glm::vec3& place) {
     constexpr glm::vec3 feet(0.45f, 0, 0.45f);
     return glm::clamp(place, feet - lines, lines - feet);
 }
-
-}  // namespace
 
 void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
     if (manager.freeThrowCount > 0 && !manager.IsFoul()) return;

@@ -116,6 +116,8 @@ public:
     void SpeechFreeThrow();
     void SpeechGoal();
     void SpeechSetPlayShot();
+    /// An author tries the present play out, so it is shown exactly as it is written.
+    bool IsTested() const { return isTest; }
     /// The numbers by which the commentator knows the present play, and the set play if it is one; 0 while an author
     /// tries it out.
     int iGetSpeech() const { return isTest ? 0 : curPosetion->speech; }

@@ -14,21 +14,24 @@ using enum PlayerActionTypes;
 
 namespace {
 
-/// The man has to do with the ball, or ends the play.
-bool IsNeeded(const Player& man) {
-    return std::ranges::any_of(man.script.actionList, [](const PlayerAction& one) {
+/// The man has to do with the ball, or ends the play. If somebody `shoots`, nobody needs a defender who only falls.
+bool IsNeeded(const Player& man, bool shoots) {
+    return std::ranges::any_of(man.script.actionList, [=](const PlayerAction& one) {
         const bool catches = one.action > ____GET_PASS____ && one.action < ____JUMP____;
-        return catches || one.action > ____DOWN____ || one.action == trying_steal || one.action == Posetion_End;
+        const bool plays = one.action > (shoots ? ____ACTION____ : ____DOWN____);
+        return catches || plays || one.action == trying_steal || one.action == Posetion_End;
     });
 }
 
-constexpr float rises = 0.62f;  // until the top of a jump
+constexpr float rises = 0.7f;  // until the top of a jump
 
 /// Seconds from the beginning of the play until the ball leaves the shooter's hands.
 float UntilReleased(const StagePosetion::Shot& shot) {
-    constexpr float dunks = 0.75f;  // until the shooter is at the ring
+    constexpr float dunks = 0.75f;  // until the shooter is at the ring, or has tipped the ball in
+    constexpr float shoved = 0.7f;  // a man who shoots through others first holds the ball in the air
     const auto& steps = ActionSteps::Of(shot.kind).then;
-    const float last = steps.empty() ? dunks : steps.back().first;
+    const bool isShoved = shot.kind == contact_shoot || shot.kind == up_under;
+    const float last = steps.empty() ? dunks : steps.back().first + (isShoved ? shoved : 0);
     return shot.begins + (IsDunk(shot.kind) ? std::max(last, dunks) : last);
 }
 
@@ -65,12 +68,20 @@ glm::vec3 BeginHere(Player& man) {
     return here;
 }
 
-/// A place so far from the rival, obliquely in front of him, on the side on which a man hides him less.
-glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& hoop, float reach) {
-    const float left = glm::distance(hoop, rival), turn = glm::mix(1.5f, 0.9f, glm::smoothstep(4.f, 8.f, left));
-    const glm::vec3 ahead = (hoop - rival) / std::max(left, 0.1f), up(0, 1, 0);
-    const glm::vec3 one = glm::angleAxis(turn, up) * ahead, other = glm::angleAxis(-turn, up) * ahead;
-    return rival + (std::abs(one.x) > std::abs(other.x) ? one : other) * reach;
+/// A place so far from the rival, obliquely in front of him as he looks `ahead`: rather on the side from which the man
+/// comes, or he would run through him, and on which he hides him less.
+glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& ahead, float reach, const glm::vec3& from) {
+    constexpr float hides = 1.5f;
+    const float left = glm::distance(ahead, rival), turn = glm::mix(1.5f, 0.9f, glm::smoothstep(4.f, 8.f, left));
+    const auto place = [&](float side) {
+        return rival +
+               glm::angleAxis(side * turn, glm::vec3(0, 1, 0)) * (ahead - rival) * (reach / std::max(left, 0.1f));
+    };
+    const auto cost = [&](const glm::vec3& one) {
+        return glm::distance(from, one) - hides * std::abs(one.x - rival.x) / reach;
+    };
+    const glm::vec3 one = place(1), other = place(-1);
+    return cost(one) < cost(other) ? one : other;
 }
 
 }  // namespace
@@ -143,7 +154,7 @@ void StagePosetion::Press(Player& man) {
         man.instantRecord().DEF++;
     }
     if (!guarded) man.condition.Spend(Condition::sprint);  // what was agreed in the break costs no strength
-    if (seen && !IsNeeded(man)) RunAtShooter(man);
+    if (seen && !Lies(man) && !IsNeeded(man, bool(shotPlayer))) RunAtShooter(man);
 }
 
 glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
@@ -161,58 +172,74 @@ glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
     return place;
 }
 
-/// The man follows the rival wherever the play leads that one. A teammate stands between the rival and the basket
-/// already, so the man comes from beside him.
-void StagePosetion::RunAtShooter(Player& man) const {
-    constexpr float step = 0.4f, fastest = 9, near = 0.8f, stays = 3;
+/// Where a man who comes `from` there bothers the rival at that time, so far from him.
+glm::vec3 StagePosetion::PlaceBeside(const Player& rival, const std::optional<Shot>& shot, double when, float reach,
+                                     const glm::vec3& from) const {
+    constexpr float soon = 0.4f, runs = 0.6f;
+    const glm::vec3 hoop = GetTargetHoop()->WorldPosition() * FLOOR;
+    glm::vec3 there = WillBe(rival, when);
+    if (shot && IsDunk(shot->kind) && when > began + shot->begins) there = glm::mix(there, hoop, 0.8f);
+    const glm::vec3 next = WillBe(rival, when + soon);  // nobody stands in the way of a man who runs
+    return WithinLines(BeforeGlass(Beside(there, glm::distance(next, there) > runs ? next : hoop, reach, from)));
+}
+
+/// The man follows the rival wherever the play leads that one, and flies at him as he shoots. Until then a teammate
+/// stands between the rival and the basket, so the man comes from beside him.
+void StagePosetion::RunAtShooter(Player& man) {
+    constexpr float step = 0.4f, fastest = 9, near = 0.8f, stays = 3, before = 0.9f;
     constexpr float closest = 1.7f,
-                    waits = 3.8f;  // distances from the rival: until he shoots, nobody should run into a pass to him
-    const std::optional<Shot> shot = FirstShot();
-    const Player& rival = shot ? *shot->shooter : Rival();
+                    waits = 3.2f;  // distances from the rival: until he shoots, nobody should run into a pass to him
+    const std::optional<Shot> shot = LastShot();
+    Player& rival = shot ? **std::ranges::find(offense, shot->shooter, &Ref<Player>::Get) : Rival();
     const double jumps = began + (shot ? UntilReleased(*shot) - rises : UntilLost(rival.script.actionList));
 
-    const glm::vec3 hoop = GetTargetHoop()->WorldPosition() * FLOOR;
     glm::vec3 here = BeginHere(man);
     std::vector<PlayerAction>& way = man.script.actionList;
     way.clear();
     for (double now = Clock::now; now < jumps; now += step) {
         const float seconds = std::min(step, float(jumps - now));
-        const double inTheAir = now + seconds + rises;
-        glm::vec3 there = WillBe(rival, inTheAir);
-        if (shot && IsDunk(shot->kind) && inTheAir > began + shot->begins) there = glm::mix(there, hoop, 0.6f);
         const float reach = glm::mix(closest, waits, std::clamp(float(jumps - now) - seconds, 0.f, 1.f));
-        const glm::vec3 goal = BeforeGlass(Beside(there, hoop, reach));
+        const glm::vec3 goal = PlaceBeside(rival, shot, now + seconds + rises, reach, here);
         const float far = glm::distance(goal, here), pace = std::min(far / seconds, fastest);
         const PlayerActionTypes runs = pace < 3 ? walk_forward : pace < 6 ? jogging_02 : run_forward;
         if (far > near) here += (goal - here) * (pace * seconds / far);
         way.push_back(far > near ? PlayerAction{runs, seconds, ActionTarget{Place(here)}}
                                  : PlayerAction{stand_low, seconds, {}});
     }
-    if (shot) way.push_back({onehand_jump, 1, {}});
     way.push_back({stand_low, stays, {}});
     man.script.GoOn(true);
     if (!shot) return;
-    man.script.Surely(float(jumps - Clock::now) + 0.2f, [&man] { man.moves.arms.Rejoice(0.8f); });
-    SpreadFrom(rival, man, jumps);
+    const float left = float(jumps - Clock::now);
+    rival.script.Surely(std::max(left - before, 0.f),
+                        [this, &rival, &man, released = jumps + rises] { LeaveHim(rival, man, released); });
+    rival.script.Surely(left, [=, this, &rival, &man] {
+        constexpr float stops = 1.5f, beaten = 2, flies = 4.5f;  // how near he gets, and from how far
+        const glm::vec3 from = man.object().Position() * FLOOR;
+        const glm::vec3 leap = PlaceBeside(rival, shot, jumps + rises, bSuccessPoint ? beaten : stops, from) - from;
+        GoUp(man, from + leap * (flies / std::max(glm::length(leap), flies)));
+    });
 }
 
-void StagePosetion::SpreadFrom(const Player& rival, const Player& presser, double when) const {
-    constexpr float crowded = 3.2f, room = 4.5f, fast = 5, soonest = 0.4f, stays = 3;
-    const glm::vec3 there = WillBe(rival, when);
-    const auto away = [&](const Ref<Player>& man) { return glm::distance(WillBe(*man, when), there); };
-    std::vector<Ref<Player>> others = defense;
-    std::erase(others, &presser);
-    std::ranges::sort(others, {}, away);
-    for (size_t n = 1; n < others.size(); n++) {  // the first one guards the rival
-        Player& man = *others[n];
-        if (away(others[n]) > crowded || IsNeeded(man)) continue;
+void StagePosetion::GoUp(Player& man, const glm::vec3& goal) const {
+    constexpr float late = 0.1f, stays = 3;
+    man.script.actionList = {{onehand_jump_foward, rises + late, ActionTarget{Place(goal)}}, {stand_low, stays, {}}};
+    man.script.GoOn(true);
+    man.script.Surely(rises / 2, [&man] { man.moves.arms.Rejoice(rises); });
+}
+
+void StagePosetion::LeaveHim(const Player& rival, const Player& presser, double released) const {
+    constexpr float room = 3.6f, fast = 5, soonest = 0.4f, stays = 3;
+    const glm::vec3 there = WillBe(rival, released);
+    for (const Ref<Player>& other : defense) {
+        Player& man = *other;
+        const bool busy = &man == &presser || Lies(man) || IsNeeded(man, true);
+        if (busy || glm::distance(WillBe(man, released), there) > room) continue;
         const glm::vec3 here = BeginHere(man), off = here - there;
-        const float far = std::max(glm::length(off), 0.1f);
-        const glm::vec3 goal = glm::clamp(there + off * (std::max(room, far) / far), {-22, 0, -11}, {22, 0, 11});
+        const glm::vec3 goal = WithinLines(there + off * (room / std::max(glm::length(off), 0.1f)));
         man.script.actionList = {
             {walk_back, std::max(glm::distance(goal, here) / fast, soonest), ActionTarget{Place(goal)}},
             {stand_low, stays, {}}};
-        man.script.GoOn();
+        man.script.GoOn(true);
     }
 }
 
@@ -229,7 +256,7 @@ void StagePosetion::ContestInTime() {
 }
 
 void StagePosetion::Contest(bool dunk) {
-    constexpr float near = 4.5f, reach = 3, beside = 1.7f, late = 0.1f, farthest = 8, stays = 3;
+    constexpr float near = 4.5f, reach = 3, beside = 1.7f, farthest = 8;
     const double released = Clock::now + rises;
     const glm::vec3 hoop = GetTargetHoop()->WorldPosition() * FLOOR;
     const glm::vec3 there = dunk ? hoop : WillBe(*shotPlayer, released);
@@ -245,14 +272,11 @@ void StagePosetion::Contest(bool dunk) {
         return false;
     };
     std::vector<Ref<Player>> free = defense;
-    std::erase_if(free, [](const Ref<Player>& man) { return IsNeeded(*man); });
+    std::erase_if(free, [](const Ref<Player>& man) { return Lies(*man) || IsNeeded(*man, true); });
     if (free.empty() || std::ranges::any_of(defense, goesUp)) return;
     Player& man = **std::ranges::min_element(free, {}, away);
     glm::vec3 off = man.object().Position() * FLOOR - there;
     const float left = std::max(beside, glm::length(off) - farthest);
     off.x -= float(side) * std::max(-off.z, 0.f);  // on the viewer's side of the shooter he would hide the shot
-    const glm::vec3 goal = BeforeGlass(there + off * (left / std::max(glm::length(off), left)));
-    man.script.actionList = {{onehand_jump_foward, rises + late, ActionTarget{Place(goal)}}, {stand_low, stays, {}}};
-    man.script.GoOn(true);
-    man.script.Surely(rises / 2, [&man] { man.moves.arms.Rejoice(rises); });
+    GoUp(man, BeforeGlass(there + off * (left / std::max(glm::length(off), left))));
 }

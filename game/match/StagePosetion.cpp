@@ -15,6 +15,7 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match/Variation.h"
 #include "game/records/PlayerList.h"
 
 using enum PlayerActionTypes;
@@ -137,7 +138,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     reboundPlayer = At(offense, rebound);
 
     Player* const holder = ball ? FindThrower(play) : nullptr;
-    if (!simulate) PutOnCourt(play, holder);
+    if (!simulate) PutOnCourt(runsIn && !manager.IsTested() ? Vary(play, attacked) : play, holder);
     GiveBall(play, simulate, holder);
     MatchView::Get().OnAttack(mine, attackers);
     seen = !simulate;
@@ -153,6 +154,16 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
         if (!simulate) ContestInTime();
     }
     if (simulate && skillPlayer) bSuccessPoint = true;
+}
+
+/// Every other time a play happens on the other side of the court; men who attack already stay on theirs.
+Posetion StagePosetion::Vary(const Posetion& play, bool attacked) const {
+    if (play.judge) return play;  // he stands where the play has him
+    const Posetion varied = Varied(play);
+    if (HidesShotTurnedOver(play)) return varied;
+    const bool isAcross = play.ballPlayer != PlayerNum::None && ball &&
+                          play.teamLeft[size_t(play.ballPlayer) - 1].position.z * ball->object().WorldPosition().z < 0;
+    return (attacked ? isAcross : kuUtil::RandomResult_0_1(0.5f)) ? TurnedOver(varied) : varied;
 }
 
 void StagePosetion::BringToFront(std::vector<Ref<Player>>& men, const Player* first) {

@@ -168,6 +168,8 @@ private:
     /// Whoever takes the ball out of the net will throw it in, so another man has to bring it up the court.
     void LeaveToThrowIn();
     void GiveBall(const Posetion& play, bool simulate, Player* holder);
+    /// The play as it is shown this time.
+    Posetion Vary(const Posetion& play, bool attacked) const;
     void PutOnCourt(const Posetion& play, const Player* holder);
     Player* FindThrower(const Posetion& play) const;
     void ComeForPass(const Posetion& play, const Player* holder) const;
@@ -221,15 +223,20 @@ private:
     void Mob(Player& hero, float hangs);
     /// This man has lost: he lets his head hang and leaves to the side, so that he never goes through the winners.
     void WalkOff(Player& man, const glm::vec3& winners) const;
-    void RunAtShooter(Player& man) const;
+    void RunAtShooter(Player& man);
+    glm::vec3 PlaceBeside(const Player& rival, const std::optional<Shot>& shot, double when, float reach,
+                          const glm::vec3& from) const;
+    /// He flies to that place with an arm up, as the shot leaves the rival's hand.
+    void GoUp(Player& man, const glm::vec3& goal) const;
+    /// The nearest place from where a man who has got the ball can play on.
+    static glm::vec3 WithinLines(const glm::vec3& place);
     /// The nearest place from where nobody jumps into the backboard.
     glm::vec3 BeforeGlass(glm::vec3 place) const;
     /// Nobody misses alone at the ring: where the play leaves the shooter free, the nearest defender jumps with him.
     void ContestInTime();
     void Contest(bool dunk);
-    /// One more defender stays near that rival and his presser; the others leave them room, since a heap of men would
-    /// hide the shot.
-    void SpreadFrom(const Player& rival, const Player& presser, double when) const;
+    /// Just before the rival shoots, the other defenders leave him to his presser, who is then seen to stop him.
+    void LeaveHim(const Player& rival, const Player& presser, double released) const;
     /// The men and the bench behind them get finer faces while the camera is near, or the simple ones again.
     void ShowFaces(bool near) const;
     /// Reaches all men on the court but the shooter, those who lie on the floor and those who go for the ball.

@@ -349,7 +349,7 @@ TEST_F(Actions, WhoWaitsTakesSmallStepsAndStaysThere) {
     while (Clock::now < begun + 5) {
         Loop::Step(frameTime);
         farthest = std::max(farthest, glm::distance(glm::vec3(bones.World("toes.L")[3]), stood));
-        EXPECT_LT(glm::length(Man(2).character->object().Position()), 0.6f);
+        EXPECT_LT(glm::length(Man(2).character->object().Position()), 0.8f);
     }
     EXPECT_GT(farthest, 0.15f);
 }

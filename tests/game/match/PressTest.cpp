@@ -29,9 +29,12 @@ struct Press : Gym {
 
 }  // namespace
 
-TEST_F(Press, WhoeverIsSentLeavesHisPlaceAndGoesUpWithTheShot) {
+/// One sees that it is he who stops the shot, not the man who has guarded the shooter until then.
+TEST_F(Press, WhoeverIsSentGoesUpWithTheShotAndTheOthersLeaveItToHim) {
     for (const size_t slot : {0, 2, 4}) {
         Attack();
+        Player& guard = *info.me.players[3];
+        guard.object().SetWorldPosition(Man(1).object().Position() + glm::vec3(2, 0, 0));
         Run(0.5f);
         Player& man = *info.me.players[slot];
         const float stamina = man.condition.StaminaRatio();
@@ -40,7 +43,9 @@ TEST_F(Press, WhoeverIsSentLeavesHisPlaceAndGoesUpWithTheShot) {
         Until([this] { return !Holder(); });
         const glm::vec3 body = man.character->object().WorldPosition();
         EXPECT_GT(man.object().Position().y, 0.3f) << "he is in the air when the ball leaves the hand";
-        EXPECT_LT(glm::distance(body, Man(1).object().Position()), 3.5f);
+        const float away = glm::distance(body, Man(1).object().Position());
+        EXPECT_LT(away, 3.5f);
+        EXPECT_GT(glm::distance(guard.character->object().WorldPosition(), Man(1).object().Position()), away);
         EXPECT_GE(UntilEnd(), 0);
     }
 }

@@ -1,0 +1,13 @@
+/// Each time a play is shown, its men do the same a little differently.
+#pragma once
+
+#include "game/court_player/Posetion.h"
+
+/// The play on the other side of the court: left and right are exchanged.
+Posetion TurnedOver(Posetion play);
+/// Turned over, ring and board would hide this play's shot from the viewer.
+bool HidesShotTurnedOver(const Posetion& play);
+/// The men begin a few steps from where the play is written, take other ways to their places, and may finish with
+/// another dunk of the same length. Who does what and when stays the same, and so does each place's distance from the
+/// ring: a shot for three stays one.
+Posetion Varied(Posetion play);
