@@ -39,7 +39,7 @@ public:
     void ClearBurnout();
     /// He spends that part of his strength, to run at a rival or for a shot that the user has given him.
     void Spend(float part);
-    static constexpr float sprint = 0.5f, drive = 0.25f;
+    static constexpr float sprint = 0.4f, drive = 0.2f;
     /// He glows for two seconds: something good has happened to his side.
     void Glow();
 

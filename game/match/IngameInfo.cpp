@@ -174,9 +174,15 @@ bool IngameInfo::MayOthersCall() const {
 }
 
 float IngameInfo::TheirAnswer() const {
+    if (IsFirst()) return 0;
     // A beginner who calls his men wins three of four matches. Later it takes more than calls.
-    const float forEachSkill = League.league == beginners ? 0.08f : 0.1f;  // that the user calls in a quarter
-    return IsFirst() ? 0 : forEachSkill * float(me.calledSkills) / float(quater);
+    const bool begins = League.league == beginners;
+    const float forEachSkill = begins ? 0.08f : 0.1f;  // that the user calls in a quarter
+    // Nor are a beginner's matches over before their end: the rivals hit more while they are behind, and fewer while
+    // they lead.
+    constexpr float forEachPoint = 0.025f, most = 0.25f;
+    const float behind = begins ? std::clamp(forEachPoint * float(Lead()), -most, most) : 0;
+    return forEachSkill * float(me.calledSkills) / float(quater) + behind;
 }
 
 void IngameInfo::OnNextPosetion() {
@@ -184,7 +190,7 @@ void IngameInfo::OnNextPosetion() {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;
     const bool theyAttack = Manager().IsPlayerTurn();  // in the next possession
     const bool isFirst = IsFirst(), ends = Manager().IsThriller();
-    constexpr int soon = 2, early = 12, saved = 4, quick = 3;  // possessions; steps
+    constexpr int soon = 2, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;
     // Nobody can stop a called man. So the rivals don't call twice in a row, nor for the last attack of a quarter, nor
     // in a close end: then the user has a say. They don't call as soon as they may, or it would always be at the same
@@ -193,20 +199,17 @@ void IngameInfo::OnNextPosetion() {
     other.bAutoSkill = canAnswer && theyAttack && !haveCalled && left > 1 && !ends && MayOthersCall() &&
                        kuUtil::RandomResult_0_1(often);
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
-    // The steps by which each side's next skill is charged now: at first the user's go faster, so that he has more to
-    // do.
-    int mine = quater == 1 && posetion <= early ? 2 : 1, theirs = 2;
+    // The steps by which each side's next skill is charged now. A match begins with something to do.
+    const bool begins = quater == 1 && posetion <= soon;
+    int mine = begins ? quick : 1, theirs = begins ? quick : 2;
     if (isFirst) {
-        // The tour charges the first card itself. From then on, a user who calls every man can do so in every second
-        // attack, and later in every third: called shots never miss, and more of them would make the score
-        // unbelievable.
+        // The tour charges the first card itself. From then on, a user who calls every man can do so in every third
+        // attack: called shots never miss, and more of them would leave him little to choose.
         const bool enough = me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
-        mine = enough ? 0 : mine > 1 ? quick : 1;
+        if (enough) mine = 0;
     } else if (ends) {
         // One card is soon ready, and then no other: the user plays it at once or saves it for the last shot.
         mine = theirs = left >= saved ? quick : 0;
-    } else if (quater == 1 && posetion <= soon) {
-        mine = theirs = quick;  // a match begins with something to do
     }
     for (int n = 0; n < mine; n++) me.FillNextSkill(isFirst);
     const bool runsAway =

@@ -1,5 +1,7 @@
 #include "game/match/PosetionManager.h"
 
+#include <numeric>
+
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
@@ -276,11 +278,20 @@ void PosetionManager::PlayCalled() {
     Announce();
 }
 
-/// A shot that is worth so much, isn't sure, isn't a set play and isn't followed by free throws.
+/// In other plays, somebody tips in what a teammate has missed.
+static bool HasOneShot(const Posetion& play) {
+    const auto shots = [](const Posetion::Man& man) {
+        return std::ranges::count_if(man.actionList, IsShot, &PlayerAction::action);
+    };
+    return std::accumulate(play.teamLeft.begin(), play.teamLeft.end(), 0,
+                           [&](auto sum, const Posetion::Man& man) { return sum + int(shots(man)); }) == 1;
+}
+
+/// The only shot of the play is worth so much, isn't sure, isn't a set play and isn't followed by free throws.
 static bool IsShotFor(int points, const Posetion& play) {
     using enum PosetionCondition1;
-    return !play.isSetPlay && play.condition1 != None && play.condition1 != Success100 && play.point == points &&
-           play.freeThrowCount == 0;
+    return !play.isSetPlay && HasOneShot(play) && play.condition1 != None && play.condition1 != Success100 &&
+           play.point == points && play.freeThrowCount == 0;
 }
 
 bool PosetionManager::Suits(int points, const Posetion& play) const {
@@ -615,11 +626,9 @@ int DrawNumber(PlayInfo& side) {
 int PosetionManager::PointsNeeded() const {
     const bool ends = PlaysLeft() <= 1;
     if (!ends && !IngameInfo::IsFirst()) return 0;
-    // In the first match, rivals who are behind by three try a three in every other attack. In the last minute they do
-    // so in each one, however little they are behind.
-    const bool hurry = IngameInfo::IsFirst() && !IsPlayerTurn() && EndsSoon();
-    const bool far = !IsPlayerTurn() && IngameInfo::posetion % 4 < 2;
-    return Behind() >= (hurry ? 1 : 3) && (ends || far || hurry) ? 3 : 2;
+    const bool hurry = IngameInfo::IsFirst() && !IsPlayerTurn();
+    const int far = hurry && ends ? 2 : 3;  // they would rather lead than draw level before the user's last shot
+    return Behind() >= far && (ends || (hurry && EndsSoon())) ? 3 : 2;
 }
 
 const Posetion& PosetionManager::GetPosetion() {
@@ -657,11 +666,15 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
     const bool isFirst = IngameInfo::IsFirst();
     // The user's men win the rivals' first ball, so that the man whom the user has just called soon scores.
     const bool losesBall = isFirst && IngameInfo::quater == 1 && IngameInfo::posetion == 2;
+    // The rivals there take as many threes as they have men for, whatever their tactics: so each of them shoots what he
+    // is good at.
+    const int best = isFirst && !side.IsUser() && needed < 3 ? RandomPick(side.players)->stat().BestShot() : 0;
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
         if (losesBall) return !shoots && !play.UntilShot();
         const bool isFoul = play.freeThrowCount > 0;  // a foul would leave the user no choice in his first match
-        return needed == 0 || (shoots && !(isFirst && isFoul) && play.point >= needed);
+        const bool isWorthIt = best > 0 ? play.point == best : play.point >= needed;
+        return needed == 0 || (shoots && !(isFirst && isFoul) && isWorthIt);
     };
     const Posetion* play = &list.at(size_t(number) - 1);
     while (!fits(*play)) play = &RandomPick(list);
@@ -673,7 +686,8 @@ namespace {
 /// How it is decided whether the play scores, and what that is worth.
 auto Settles(const Posetion& play) {
     return std::tuple(play.point, play.pointType, play.condition1, play.condition2, play.condition3,
-                      play.freeThrowCount, play.shotPlayerNumber, play.isSetPlay, play.UntilShot().has_value());
+                      play.freeThrowCount, play.shotPlayerNumber, play.isSetPlay, HasOneShot(play),
+                      play.UntilShot().has_value());
 }
 
 }  // namespace
@@ -730,9 +744,13 @@ const PosetionManager::Offer* PosetionManager::OfferOf(const Player& man) const 
 }
 
 const PosetionManager::Offer& PosetionManager::MakeOffer(const Player& man) {
+    BeginOffers();
     if (const Offer* made = OfferOf(man)) return *made;
     const int points = ShotOf(man);
-    return offers.at(size_t(man.index)) = {&man, OfferedAttack(), points, stagePosetion.OddsWhenAsked(man, points)};
+    float odds = stagePosetion.OddsWhenAsked(man, points);
+    if (IsPlayerTurn() && curPosetion->isSetPlay)  // the others only help: none of them has a better chance
+        odds = std::min(odds, StagePosetion::SetPlayOdds(*man.playInfo) * float(curPosetion->point) / float(points));
+    return offers.at(size_t(man.index)) = {&man, OfferedAttack(), points, odds};
 }
 
 int PosetionManager::ShotOf(const Player& man) const {
@@ -749,18 +767,30 @@ int PosetionManager::ShotOf(const Player& man) const {
 }
 
 bool PosetionManager::IsFree(const Player& man) {
-    if (std::exchange(freeIn, OfferedAttack()) != OfferedAttack()) {
-        freeMen = {};
-        IsPlayerTurn() || IngameInfo::posetion == 0 ? FreeShooters() : FreeDefenders();
-    }
+    BeginOffers();
     return freeMen.at(size_t(man.index));
 }
 
-/// The second man offers the other kind of shot, if anybody does. The men take turns, but in the first match the third
-/// one is the best of those who are left, so that a good choice is always there.
+bool PosetionManager::IsOpen(const Player& man) const { return man.index == openMan; }
+
+void PosetionManager::BeginOffers() {
+    if (std::exchange(freeIn, OfferedAttack()) == OfferedAttack()) return;
+    constexpr float often = 0.5f;
+    openMan = kuUtil::RandomResult_0_1(often) ? kuUtil::Random(0, 4) : -1;
+    freeMen = {};
+    IsPlayerTurn() || IngameInfo::posetion == 0 ? FreeShooters() : FreeDefenders();
+}
+
+/// The second man offers the other kind of shot, if anybody does. The third one is whoever stands open. Else the men
+/// take turns, first those who aren't tired; but in the first match it is the best of those who are left, so that a
+/// good choice is always there.
 void PosetionManager::FreeShooters() {
     std::vector<Ref<Player>> men = Match().me.players;
     std::ranges::rotate(men, men.begin() + (IngameInfo::quater + IngameInfo::posetion / 2) % int(men.size()));
+    std::ranges::stable_partition(men, [](const Ref<Player>& man) { return !man->condition.IsTired(); });
+    constexpr size_t offered = 3;
+    const auto isSure = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };
+    if (std::ranges::count_if(men, isSure) + offered <= men.size()) std::erase_if(men, isSure);  // they offer a skill
     const auto take = [&](auto man) {
         freeMen.at(size_t((*man)->index)) = true;
         const int points = ShotOf(**man);
@@ -775,7 +805,8 @@ void PosetionManager::FreeShooters() {
         const int points = ShotOf(*man);
         return float(points) * stagePosetion.OddsWhenAsked(*man, points);
     };
-    take(IngameInfo::IsFirst() ? std::ranges::max_element(men, {}, worth) : men.begin());
+    const auto open = std::ranges::find_if(men, [this](const Ref<Player>& man) { return IsOpen(*man); });
+    take(open != men.end() ? open : IngameInfo::IsFirst() ? std::ranges::max_element(men, {}, worth) : men.begin());
 }
 
 /// Tired men come last, since they can't run at anybody.

@@ -52,8 +52,9 @@ public:
     /// too far away. While the user's side attacks, the three are the planned shooter and two others; while it defends,
     /// those who stand nearest to the rivals' shooter.
     bool IsFree(const Player& man);
-    /// What the card of one of the user's men offers: a shot for so many points, and how often that falls. Once it has
-    /// been shown, it holds until the end of the attack, and a tap brings exactly that.
+    /// What the card of one of the user's men offers: a shot for so many points, and how often that falls. In each
+    /// attack another man may stand open, so that the best card isn't always the same. Once an offer has been shown, it
+    /// holds until the end of the attack, and a tap brings exactly that.
     struct Offer {
         const Player* man = nullptr;
         int attack = 0;  // of the quarter
@@ -63,6 +64,8 @@ public:
     const Offer& MakeOffer(const Player& man);
     /// Null when his card offers nothing.
     const Offer* OfferOf(const Player& man) const;
+    /// Nobody guards the man in the present attack. It can be worth more than a sure shot, which can also wait.
+    bool IsOpen(const Player& man) const;
     /// The men are fresher than before, so their cards may offer more.
     void RenewOffers() { offers = {}; }
     /// Whoever is tapped now gets the shot of the present attack. No tap has changed that attack yet.
@@ -184,6 +187,8 @@ private:
     /// The player object isn't there yet: tries again in a moment.
     void WaitWith(void (PosetionManager::*step)());
 
+    /// The cards offer something new, since another attack has begun.
+    void BeginOffers();
     void FreeShooters();
     void FreeDefenders();
 
@@ -248,7 +253,8 @@ private:
     std::array<const Posetion*, 6> shown{};  // the last plays
     std::array<Offer, 5> offers;             // by the men's places
     std::array<bool, 5> freeMen{};           // by their places, too: see IsFree
-    int freeIn = 0;                          // the attack of the quarter for which `freeMen` holds
+    int openMan = -1;                        // his place, or -1: see IsOpen
+    int freeIn = 0;                          // the attack of the quarter for which both hold
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };

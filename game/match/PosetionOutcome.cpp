@@ -36,26 +36,26 @@ float StagePosetion::KeptClose(float odds) const {
     // For each point: a basket is more fun than a miss. In the last minute the side that is behind hardly ever misses.
     const float lifts = manager.EndsSoon() ? 0.5f : 0.2f;
     constexpr float holds = 0.08f;
-    // When the user's side is one point behind, its last shot can win the match. In the last minute it should be
-    // further behind, since a called man may score before that shot.
-    const float best = manager.EndsSoon() ? -2 : -1;
+    // When the user's side is one point behind, its last shot can win the match. In the last minute both should be
+    // level, so that a basket in the rivals' last attack still leaves it that shot.
+    const float best = manager.IsLast() ? -2 : manager.EndsSoon() ? 0 : -1;
     const float lead = float(Match().Lead()), ahead = manager.IsPlayerTurn() ? lead - best : best - lead;
     return ahead > 0 ? odds * std::max(1 - holds * ahead, 0.f) : glm::mix(odds, 1.f, std::min(-lifts * ahead, 1.f));
 }
 
+bool StagePosetion::IsTheirLast() const { return !manager.IsPlayerTurn() && manager.PlaysLeft() == 1; }
+
 bool StagePosetion::LeavesLastShot() const {
     constexpr int reachable = 2;
     const int lead = Match().Lead();
-    return manager.PlaysLeft() == 1 && lead >= 0 && point - lead <= reachable;
+    return IsTheirLast() && lead >= 0 && point - lead <= reachable;
 }
 
 void StagePosetion::KeepClose() {
     luck = 0;  // in the first match it is the lead that evens out
     if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
-    const bool mine = shotPlayer->IsUser();
     const bool drawn = bSuccessPoint;
-    bSuccessPoint = !mine && manager.PlaysLeft() == 1 ? LeavesLastShot()
-                                                      : kuUtil::RandomResult_0_1(KeptClose(float(bSuccessPoint)));
+    bSuccessPoint = IsTheirLast() ? LeavesLastShot() : kuUtil::RandomResult_0_1(KeptClose(float(bSuccessPoint)));
     isLifted = bSuccessPoint && !drawn && !LeavesLastShot();
 }
 
@@ -104,22 +104,22 @@ static float Evened(float odds, const PlayInfo& side) {
 }
 
 /// Each side plays its set plays as well as it has learnt them.
-float StagePosetion::SetPlayOdds() const {
+float StagePosetion::SetPlayOdds(const PlayInfo& side) {
     using VX::Data::Find, VX::Data::SetPlayInfo;
-    const auto play = SetPlay();
+    const auto play = Find(VX::Data::SetPlay.list, &SetPlayInfo::id, side.curSetPlayIndex);
     if (!play) return 0;
     SetPlayInfo learnt = *play;
-    if (!shotPlayer->IsUser()) {
+    if (!side.IsUser()) {
         const auto theirs = Find(VX::Data::League.oppInfo->setplay, &SetPlayInfo::id, play->id);
         if (theirs) learnt.level = theirs->level;
     }
-    return float(VX::Data::SetPlay.GetRate(learnt, shotPlayer->playInfo->tacticsOffenseId)) * 0.01f;
+    return float(VX::Data::SetPlay.GetRate(learnt, side.tacticsOffenseId)) * 0.01f;
 }
 
 void StagePosetion::CheckSetPlay() {
     const auto play = SetPlay();
     if (!play) return;
-    const float odds = SetPlayOdds();
+    const float odds = SetPlayOdds(*shotPlayer->playInfo);
     promised = Evened(odds, *shotPlayer->playInfo);
     bSuccessPoint = Falls(odds);
     if (!manager.IsPlayerTurn()) return;
@@ -190,7 +190,8 @@ float StagePosetion::Eased(float odds) const {
 
 /// The rivals expect a tapped man's shot, and most of all a three; less so a leader's, since his side plays for him
 /// anyway. So a good choice is better than none, and a bad one worse; and a man who always shoots is soon too tired for
-/// it. After the first match, the cards differ more than the men do: else any of them would be good enough.
+/// it. After the first match, the cards differ more than the men do: else any of them would be good enough. Even a
+/// tired man's shot is no lost attack.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     constexpr float forAny = 0.06f, forEachPoint = 0.02f, fresh = 0.08f;
     const PosetionManager::Offer* offer = manager.OfferOf(man);
@@ -199,9 +200,11 @@ float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     const float form = Edge(man) / 2 + Huddle::Form(man) + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
     const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);
     const float odds = man.stat().ShotRate(kind) + form - seen;
-    if (IngameInfo::IsFirst()) return Eased(odds);
-    constexpr float usual = 0.84f, spread = 2.1f, least = 0.05f, most = 0.95f;  // points of a shot; odds
-    return std::clamp(glm::mix(usual / float(points), odds, spread), least, most);
+    constexpr float usual = 0.84f, spread = 1.6f, least = 0.2f, most = 0.95f;  // points of a shot; odds
+    constexpr float open = 0.22f, covered = 0.04f;
+    const float better = manager.IsOpen(man) ? open : 0;
+    if (IngameInfo::IsFirst()) return Eased(std::max(odds + better, least));
+    return std::clamp(glm::mix(usual / float(points), odds, spread) + better - covered, least, most);
 }
 
 float StagePosetion::Chance(const Player& man, int points) const {
@@ -211,9 +214,11 @@ float StagePosetion::Chance(const Player& man, int points) const {
 /// Nobody knows yet which duels the rival will win: what counts is how often such shots of his fall on average.
 float StagePosetion::HoldChance(const Player& man) const {
     const Player& rival = Rival();
-    float odds = std::clamp(Evened(isSetPlay ? SetPlayOdds() : OwnOdds(rival), *rival.playInfo), 0.f, 1.f);
+    float odds =
+        std::clamp(Evened(isSetPlay ? SetPlayOdds(*rival.playInfo) : OwnOdds(rival), *rival.playInfo), 0.f, 1.f);
     if (IngameInfo::IsFirst())
-        odds = LeavesLastShot() ? 1 : std::min(KeptClose(odds), glm::mix(odds, KeptClose(odds), lifted));
+        odds = IsTheirLast() ? float(LeavesLastShot())
+                             : std::min(KeptClose(odds), glm::mix(odds, KeptClose(odds), lifted));
     const float stops = StopChance(man);
     return stops > 0 ? 1 - odds * (1 - stops) : (1 - odds) * (1 + stops);
 }

@@ -113,7 +113,7 @@ float StagePosetion::HasToRun(const Player& man) const {
 /// own man free.
 float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
-    constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.75f, expected = 1.4f;
+    constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.8f, expected = 1.4f;
     constexpr float beside = 2, far = 11, first = 1.6f, late = 0.08f, surest = 0.8f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = (float(defence - Rival().stat().Overall()) - usual) / much;
@@ -126,7 +126,7 @@ float StagePosetion::StopChance(const Player& man) const {
         const bool wins = manager.PlaysLeft() == 1 && Match().Lead() > 0;  // without a last shot, so it is rare
         return wins ? Eased(stops) / 2 : manager.EndsSoon() ? Eased(stops) : stops;
     }
-    constexpr float spread = 2, gap = 0.22f;
+    constexpr float spread = 2, gap = 0.25f;
     return std::min(spread * (stops - gap), surest);
 }
 

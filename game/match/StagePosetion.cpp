@@ -213,6 +213,10 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         asked = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
         std::iter_swap(std::ranges::find(offense, asked), offense.begin() + shotPlayerNumber - 1);
     }
+    if (IngameInfo::IsFirst() && !side.IsUser() && shotPlayerNumber != PlayerNum::None && point == 3) {
+        const auto far = [](const Ref<Player>& man) { return man->stat().Stat(PlayerStat::Stat_3Point); };
+        std::iter_swap(std::ranges::max_element(offense, {}, far), offense.begin() + shotPlayerNumber - 1);
+    }
     LeaveToThrowIn();
     const Player* shooter = At(offense, shotPlayerNumber);
     if (!shooter || manager.IsFoul()) return;  // the fouled man will only throw

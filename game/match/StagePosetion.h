@@ -100,6 +100,8 @@ public:
     void BeSkill();
     /// The user has tapped the man whose shot it is anyway.
     void Ask(Player& man);
+    /// How often the set play that this side plays now scores, from 0 to 1.
+    static float SetPlayOdds(const PlayInfo& side);
     /// How many of this man's shots for so many points fall when the user taps him, from 0 to 1.
     float Chance(const Player& man, int points) const;
     /// The same before luck evens out.
@@ -248,14 +250,15 @@ private:
     /// user a shot that decides it, unless he stops them. Called men always score, and tapped ones as often as their
     /// cards say.
     void KeepClose();
-    /// In the first match this attack of the rivals is their last one, and scores unless the user's man stops it: only
-    /// then does the user's last shot decide the match.
+    /// The rivals attack, and only one attack of the user follows.
+    bool IsTheirLast() const;
+    /// In the first match such an attack scores unless the user's man stops it, if the user's last shot then decides
+    /// the match. Else it misses.
     bool LeavesLastShot() const;
     std::optional<Shot> FindShot(bool last) const;
     /// What becomes of such odds in the first match.
     float KeptClose(float odds) const;
     void CheckSetPlay();
-    float SetPlayOdds() const;
     /// What the shooter himself adds to the odds of such a shot.
     float OwnOdds(const Player& shooter) const;
     /// The present set play as the user's club knows it; none in other plays.

@@ -175,7 +175,7 @@ class Club:
     def rival(self, place):
         rating = FIELDS[self.league][place]
         if self.season > 1:
-            return max(rating, self.power() - max(CLUB["mostBehind"]))
+            return max(rating, self.power() - CLUB["behindLater"])
         behind = CLUB["mostBehind"][(place + 2) % 3]
         return max(rating - CLUB["headStart"] * (1 - place / 14), self.power() - behind)
 

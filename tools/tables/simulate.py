@@ -17,11 +17,12 @@ load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"
 THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
-SOON, EARLY, QUICK = 2, 12, 3                                # possessions, fills; as in IngameInfo::OnNextPosetion
+SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
 ANSWERS, PER_QUARTER, AT_FIRST, PER_POINT = .33, .8, .5, .02  # as in IngameInfo::MayOthersCall
 OFTEN = .4                                                   # as in IngameInfo::OnNextPosetion
 FOR_EACH_SKILL, OF_BEGINNERS = .1, .08                       # as in IngameInfo::TheirAnswer
+BEHIND, MOST_BEHIND = .02, .2                                # and there, for beginners: for each point
 LASTS, LASTS_LESS, MOST_RESTING = .9, .13, 2                 # as in Condition::Endurance and CheckSubstitution
 STAY_FOR, STAY_WITHIN = 12, 9                                # as in PosetionManager::ChangeMen
 RESTED = .65                                                 # as in Condition::Rest
@@ -279,7 +280,7 @@ class Match:
         elif thriller:
             fills = 0, 0
         else:
-            fills = 2 if quarter == 1 and at <= EARLY else 1, 2
+            fills = 1, 2
         ends = quarter >= QUARTERS and left < STAY_FOR and abs(user.points - other.points) <= STAY_WITHIN
         usual = ANSWERS * user.called + PER_QUARTER * (quarter - 1 + at / total + AT_FIRST)
         most = usual * (1 + PER_POINT * (other.overall - user.overall))
@@ -383,7 +384,10 @@ class Match:
             edge = EDGE * round((sum(shooter.base) - sum(against.base)) / 10)
             user, other = self.teams
             each = OF_BEGINNERS if self.league["LEAGUE"] == 6 else FOR_EACH_SKILL
-            answer = each * user.called / self.quarter if club is other else 0
+            answer = each * user.called / self.quarter
+            if self.league["LEAGUE"] == 6:
+                answer += max(-MOST_BEHIND, min(BEHIND * (user.points - other.points), MOST_BEHIND))
+            answer *= club is other
             return self.falls(RATE[play.kind][stat] + edge + answer + club.buff[play.kind], club, club.luck, play.point)
         if play.first in (4, 5):
             return shooter.stats[ATHLETIC] > (79 if play.first == 4 else 89)

@@ -290,6 +290,7 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
         user.calls = calls;
         user.Use();
         PlayerInstantRecord mine, others;
+        float goodAtThrees = 0;  // of the others' men
         for (int n = 0; n < matches; n++) {
             clubs.MakeClubs(75, 75);  // other tactics, too
             clubs.PlayMatch();
@@ -298,17 +299,22 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
                     const PlayerInstantRecord& record = man->instantRecord();
                     sum->FGA += record.FGA, sum->FGM += record.FGM;
                     sum->FTA += record.FTA, sum->FTM += record.FTM;
+                    sum->TPA += record.TPA;
                 }
             }
+            for (const Ref<Player>& man : info.other.players)
+                goodAtThrees += float(man->stat().BestShot() == 3) / 5 / matches;
         }
         EXPECT_LE(user.far, 4 * matches / 10) << "quarters end with more than two baskets between them";
         EXPECT_GE(user.close, matches * 7 / 10) << "the last minute begins within one basket";
         EXPECT_GE(user.decides, matches * 7 / 10) << "the last shot is his, and he needs it";
         EXPECT_GE(user.choices, matches * 6 / 10) << "men who are ready for it";
-        EXPECT_GE(user.calledEarly, calls ? 4 * matches : 0) << "he begins with something to do";
+        EXPECT_GE(user.calledEarly, calls ? matches : 0) << "one sure shot is soon ready,";
+        EXPECT_LE(user.calledEarly, 4 * matches) << "and mostly he has to choose among others";
         const auto part = [](int made, int tried) { return float(made) / float(tried); };
         EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.61f, 0.17f) << "of his shots fall, although called ones never miss";
         EXPECT_NEAR(part(others.FGM, others.FGA), 0.61f, 0.17f) << "of the others' shots fall: no more than of his";
+        EXPECT_NEAR(part(others.TPA, others.FGA), goodAtThrees, 0.1f) << "they shoot what they are good at";
     }
     Tour::bFirstMatch = false;
 }
@@ -486,6 +492,37 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
     EXPECT_EQ(info.me.posetionSetPlay, std::vector{1});
 }
 
+/// He doesn't only tip in what a teammate has missed.
+TEST_F(Match, WhoeverIsTappedTakesTheFirstShot) {
+    constexpr int tippedIn = 107;
+    Start();
+    info.me.bAutoSkill = info.other.bAutoSkill = false;
+    ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 2 && match.IsPlayerTurn(); }));
+    match.freeThrowCount = 0;
+    match.Show(PosetionList::Get().list.at(tippedIn - 1));
+    const Ref<Player> man = match.stagePosetion.shotPlayer;
+    ASSERT_NE(match.stagePosetion.FirstShot()->shooter, man.Get());
+    match.Ask(*man);
+    Run(1);  // the ball may just be flying
+    EXPECT_EQ(match.stagePosetion.asked, man);
+    EXPECT_EQ(match.stagePosetion.FirstShot()->shooter, man.Get()) << match.curPosetion->name;
+}
+
+TEST_F(Match, NoCardOffersMoreThanTheSetPlayThatIsOn) {
+    Start();
+    info.me.bAutoSkill = info.other.bAutoSkill = false;
+    for (const Ref<Player>& man : info.me.players) man->stat().match.fill(120);
+    ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
+    info.me.posetionSetPlay = {1};
+    info.me.posetionSetPlayQuater = {{1, 0}};
+    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.curPosetion->isSetPlay; }));
+    const float most = float(match.curPosetion->point) * StagePosetion::SetPlayOdds(info.me);
+    for (const Ref<Player>& man : info.me.players) {
+        const PosetionManager::Offer& offer = match.MakeOffer(*man);
+        EXPECT_LE(float(offer.points) * offer.odds, most + 0.001f);
+    }
+}
+
 TEST_F(Match, TheCardsOfAFiveNeverAllOfferTheSame) {
     Start();
     for (const int best : {0, 200}) {
@@ -518,11 +555,13 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
         };
         ASSERT_EQ(look().size(), 3u);
         const bool mine = match.IsPlayerTurn();
-        if (mine && stage.shotPlayer) {
+        const auto isSure = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };
+        if (mine && stage.shotPlayer && !isSure(stage.shotPlayer)) {
             EXPECT_TRUE(match.IsFree(*stage.shotPlayer)) << "the play is for him";
         }
         std::set<int> all, offered;
-        for (const Ref<Player>& man : me.players) all.insert(match.ShotOf(*man));
+        for (const Ref<Player>& man : me.players)
+            if (!isSure(man)) all.insert(match.ShotOf(*man));
         for (const int index : free) offered.insert(match.ShotOf(*me.players[size_t(index)]));
         EXPECT_TRUE(!mine || offered == all) << "threes and twos";
         const std::vector<int> before = free;

@@ -145,6 +145,7 @@ TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
                                                   {true, 0, 2, many},
                                                   {true, 3, 2, many},
                                                   {true, 0, 2, 1},
+                                                  {true, -1, 2, 1},
                                                   {true, 2, 2, 1}}) {
         SCOPED_TRACE(testing::Message() << first << lead << away << left);
         IngameInfo::quater = PosetionManager::MaxQuater();

@@ -161,7 +161,7 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
         for (int n = 0; n < shots; n++) {
             info.me.awaited = man;
             fallen += SetUp(play).bSuccessPoint;
-            EXPECT_LT(man->condition.StaminaRatio(), 0.8f);
+            EXPECT_LT(man->condition.StaminaRatio(), 0.9f);
             EXPECT_EQ(stage.Chance(*man, points), promised) << "his card doesn't change its mind";
             stage.TakeBack();
             info.me.awaited = nullptr;
