@@ -71,7 +71,6 @@ void TutorialController::Draft4() {
 void TutorialController::Draft5() {
     LogAgain("TUTO_2_GAME_039");
     Chat("TUTO_031", &T::Draft6);
-    Mark(Ref<Object>(GrandHat().object().Parent()));
     if (Tour::owedGems >= hatGems) Promise(hatGems);  // else she gave him the gems before the game was closed
 }
 
@@ -198,7 +197,7 @@ void TutorialController::Draft13_Shop() {
 void TutorialController::Draft13_GoOn() {
     Hub().bottomButtonPlay->Set(true);
     if (auto& home = Tab().Get<PanelMainPage>(); home.object().Active()) home.OnRegularMode();  // after a restart
-    Wait(0.6f, &T::Draft13_PutIn);
+    Wait(0.3f, &T::Draft13_PutIn);
 }
 
 /// She lets him put a better player into his five himself.
@@ -211,7 +210,7 @@ void TutorialController::Draft13_PutIn() {
 /// He sees the new player among the five before she says goodbye.
 void TutorialController::Draft13_Plays() {
     Tab().Get<GameStart>().better->OnPutIn();
-    Wait(1.2f, &T::TutoDone);
+    Wait(0.8f, &T::TutoDone);
 }
 
 // ---------------------------------------------------------------- The next visit

@@ -6,6 +6,7 @@
 #include "game/core/Format.h"
 #include "game/core/GameInfo.h"
 #include "game/core/Known.h"
+#include "game/core/kuJsonTable.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
 #include "game/home/EntryPopups.h"
@@ -317,13 +318,17 @@ void TutorialController::TutoDone() {
     if (popupTutoDone->IsOpen()) return;
     MainUIManager::ShowFxConfetti();
     txtLastGems->Set(Format("+{0:n0}", int(Tour::owedGems)));
-    popupTutoDone->Open([self = Ref(this)] {
-        if (self) self->OnTutoDone();
-    });
+    const auto done = [self = Ref(this)](bool plays) {
+        if (self) self->OnTutoDone(plays);
+    };
+    // Before a match, the button also begins it. The cross leaves him on that page.
+    const bool isMatchNext = IsWatched(Tab().Get<GameStart>().object());
+    popupTutoDone->Open(std::bind(done, isMatchNext), std::bind(done, false));
+    if (isMatchNext) popupTutoDone->SetBtnOkName(kuJsonTable::getLocalData("Main_Lang", "BTN_START"));
     // She only promises a player for tomorrow when tomorrow's gift is chips.
     const bool comes = !tomorrow->chips.empty();
     SetShown(tomorrow, comes);
-    SetShown(txtTomorrow, comes);
+    txtGoodbye->Set(kuJsonTable::getLocalData("Tuto_Lang", comes ? "TUTO_DONE_TOMORROW" : "TUTO_DONE_DESC"));
 }
 
 void TutorialController::Forget() {
@@ -337,7 +342,7 @@ void TutorialController::Forget() {
 }
 
 /// Hands over the last gems. From now on the lobby grows with his matches.
-void TutorialController::OnTutoDone() {
+void TutorialController::OnTutoDone(bool plays) {
     Log("TUTO_2_GAME_047_DONE");
     GameInfo::LogEvent("TUTO_DONE");
     End();
@@ -350,9 +355,11 @@ void TutorialController::OnTutoDone() {
     Reveal(Hub().bottomButtonBuilt);
     Hub().UpdateAlarm();
     ShowBoosts(true);
-    Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);
     Tab().UpdateGuideMission();
     OfferBetter();
+    if (!plays) return Hub().AnimationGet(VX::Data::RewardType::Gold, popupTutoDone->Get<Element>()->Middle(), 5);
+    Hub().UpdateGem();
+    Tab().OnGameStart();
 }
 
 // ---------------------------------------------------------------- In a later match: a tired starter leaves the court

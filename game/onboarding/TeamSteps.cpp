@@ -48,7 +48,7 @@ void TutorialController::Team9() {
     SetFocus(Hub().Get<PopupPlayer>().panelGrowth, nullptr);
     Promise(20);
     hold = true;
-    Await([this] { return Learner().player->IsNeedRankUp(); }, &T::OnTeamRankUp, &T::Team9, 0.5f);
+    Await([this] { return Learner().player->IsNeedRankUp(); }, &T::OnTeamRankUp, &T::Team9, 0.2f);
 }
 
 /// Passes the touch on to the popup's own button, which lies below this one. When several holds have brought no level,

@@ -64,7 +64,7 @@ public:
         GameStart14();
     void UseSkill1(), UseSkill2(), UseSkill3(), OwnShots(), AutoSkill1(), AutoSkill2(), AutoSkill3(), AutoSkill4();
     void SpeedUp1(), SpeedUp2(), SpeedUp3(), SpeedUp4();
-    void PlayOn(), BackToMatch(), LastShots(), LastShot(), Applause(), TutoDone(), OnTutoDone();
+    void PlayOn(), BackToMatch(), LastShots(), LastShot(), Applause(), TutoDone(), OnTutoDone(bool plays = false);
     /// His first match without her has begun.
     void OnAttack();
     /// The last shot decides the match, which stands still until he has chosen who takes it.
@@ -245,7 +245,7 @@ private:
     Ref<Object> stage, panelRest, panelFree, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
         panelPromise;
     Ref<Element> aboveFive, belowFive, herPlace, focus, focusPunchMask, dark, btnUpgrade, focusArrowUp;
-    Ref<Text> txtPopText, txtPromise, txtLastGems, txtTomorrow;
+    Ref<Text> txtPopText, txtPromise, txtLastGems, txtGoodbye;
     Ref<Image> popReward;
     Ref<PopManager> popManager;
     Ref<PlayerThum> targetPlayerThum;
@@ -256,7 +256,7 @@ private:
           stage, panelRest, panelFree, aboveFive, belowFive, herPlace, panelBlock, panelNext, popContinue,
           PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask, dark, btnUpgrade, focusArrowUp,
           txtPopText, txtPromise, popReward, popManager, targetPlayerThum, txtLastGems, popupTutoDone, tomorrow,
-          txtTomorrow)
+          txtGoodbye)
 };
 
 /// Finds a part of a screen by its name in the screen's file. `place` chooses among several parts of that name, from 0.

@@ -111,9 +111,14 @@ void ShopDraft::UpdateChips(bool animation) {
     }
     groupChipBox->SetActive(any);
     for (const Ref<ShopPanelDraft>& offer : draftList) offer->ShowChoice();
+    // On his first day a user isn't offered what he has never needed.
+    const auto knows = [](const auto& goods) {
+        const bool needs = !Known::isFirstDay || goods.type == Data::RewardType::DraftTicket || Known::Has(goods.type);
+        return needs && Known::Has(goods.priceType, goods.priceParam);
+    };
     // Each of the goods keeps its own panel, since the user may be about to buy there.
     for (const Ref<ShopPanelChipShop>& goods : chipshopList)
-        if (goods->info) goods->object().SetActive(Known::Has(goods->info->priceType, goods->info->priceParam));
+        if (goods->info) goods->object().SetActive(knows(*goods->info));
 }
 
 void ShopDraft::AnimationGet(int kind, glm::vec2 from, int count) {

@@ -73,7 +73,8 @@ bool ShopNew::HasPackOf(int type) const { return IsOffered(PackOf(type)); }
 /// at once. Only chips whose price is new to him stay hidden, since he hasn't come for those.
 void ShopNew::ShowChipShop() {
     for (const auto& goods : Data::Shop.chipshopTable)
-        if (goods->type != Data::RewardType::DraftTicket) Known::Meet(goods->priceType, goods->priceParam);
+        if (goods->type != Data::RewardType::DraftTicket)
+            Known::Meet(goods->type), Known::Meet(goods->priceType, goods->priceParam);
     draft->UpdateChips(false);
     if (auto* bar = Find<PanelTop>()) bar->Reveal(*Hub().toBall);
     draft->SetFocusOnChipShop([] {});

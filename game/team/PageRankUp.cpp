@@ -83,7 +83,7 @@ Routine PageRankUp::Reveal() {
             if (round == rounds && risen.contains(rating)) Raise(rating, risen[rating]);
         }
     }
-    End(first ? 2 : 0.7f);
+    End(0.7f);
 }
 
 void PageRankUp::Raise(int rating, int added) {

@@ -204,7 +204,7 @@ void PopupPlayer::OnUpgradeHold() {
     left = Data::Account.money;
     before = {player->exp, player->levelHidden, player->rankLv};
     upgrade.Begin(
-        0.5f, 0.12f,  // so that the user can let go in time
+        0.5f, Tour::IsFirstEvening() ? 0.03f : 0.12f,  // later he has to be able to let go in time
         [this] {
             SetShown(upgradeGlow, true);
             SetShown(gaugeTip, true);

@@ -135,8 +135,8 @@ void TeamPage::Welcome(const std::shared_ptr<Data::Player>& player) {
     if (player && IsShown()) Jump(player);
 }
 
-/// The button can be pressed when the dollars are enough for at least one level. It only stands out and tells what it
-/// brings when they are enough for somebody's next rank.
+/// The button can be pressed when the dollars are enough for at least one level, and tells its price. It only stands
+/// out when they are enough for somebody's next rank.
 void TeamPage::ShowUpgradeAll() {
     const Five five = Fives::Present().Of(bMainTeam);
     const auto price = LeastPrice(five);
@@ -145,10 +145,11 @@ void TeamPage::ShowUpgradeAll() {
     const Gains forecast = Forecast(PlanFor(five));
     btnUpgradeAll->Get<Element>()->SetLook(forecast.ranks > 0 ? "primary-small" : "secondary-small");
     btnUpgradeAll->SetInteractable(price && *price <= forecastFor);
-    SetShown(upgradeAllBrings, btnUpgradeAll->Interactable() && forecast.ranks > 0);
+    SetShown(upgradeAllBrings, btnUpgradeAll->Interactable());
     const double better = forecast.rating.second - forecast.rating.first;
-    txtUpgradeAllGain->Set(better > 0 ? Format("{0} +{1:0.0}", Caption("OVERALL"), better)
-                                      : Team("INFOTEXT_RANK_01") + " " + Signed(forecast.ranks));
+    txtUpgradeAllGain->Set(better > 0           ? Format("{0} +{1:0.0}", Caption("OVERALL"), better)
+                           : forecast.ranks > 0 ? Team("INFOTEXT_RANK_01") + " " + Signed(forecast.ranks)
+                                                : Caption("LEVEL") + " " + Signed(forecast.levels));
     txtUpgradeAllCost->Set(InShort(forecast.dollars));
 }
 
@@ -255,7 +256,10 @@ void TeamPage::OnClickEmblem() { Hub().Get<PopupTeamInfo>().Open(); }
 void TeamPage::OnUpgradeAll() {
     const Plan asked = PlanFor(Fives::Present().Of(bMainTeam));
     const Gains forecast = Forecast(asked);
-    const std::string question = Format(Team("DES_TEAM_0008"), InShort(forecast.dollars)) + forecast.Text();
+    const std::string left = Format("\n{0} {1} › {2}", MatchTexts::Main("REWARDTYPE_1"), InShort(Data::Account.money),
+                                    InShort(Data::Account.money - forecast.dollars));
+    const std::string question = (bMainTeam ? "" : Team("TEAM_BENCH") + "\n") +
+                                 Format(Team("DES_TEAM_0008"), InShort(forecast.dollars)) + left + forecast.Text();
     Hub().OpenPopupMessageYesNo(question, [self = Ref(this), asked] {
         if (!self) return;
         self->plan = asked;

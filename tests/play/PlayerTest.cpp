@@ -122,7 +122,8 @@ TEST_F(PlayerTest, LevelUpAllKeepsItsPromise) {
         std::map<std::string, std::string> lines;
         std::string line;
         for (std::getline(text, line); std::getline(text, line);)
-            lines[line.substr(0, line.find(" <"))] = line.substr(line.find('>') + 1);
+            if (line.find('<') != line.npos)  // not what he pays
+                lines[line.substr(0, line.find(" <"))] = line.substr(line.find('>') + 1);
         return lines;
     };
     Hub().Get<TeamPage>().OnUpgradeAll();

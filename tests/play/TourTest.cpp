@@ -248,7 +248,7 @@ protected:
     static void LeaveTour(Person& person) {
         for (int taps = 0; person.Sees("popupTutoDone"); taps++) {
             ASSERT_LT(taps, 5);
-            person.Tap("Common_Lang.CONFIRM");
+            person.Tap("btnX");
         }
     }
 
@@ -263,7 +263,9 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     Person person(device);
     PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = false;
     person.Tap("panelTeamCreateDone");
+    double won = 0;  // when he last saw the result
     person.watch = [&] {
+        if (HasPlayed()) won = Clock::realNow;
         if (person.Sees("txtDescImg")) {
             const float cards = Tab().Get<PanelIngame>().players.front()->Get<Element>()->Corners()[2].y;
             EXPECT_GT(person.Find("txtDescImg").Get<Element>()->Corners()[0].y, cards) << "it hides his five";
@@ -283,6 +285,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     };
     FollowToItsEnd(person);
     person.watch = {};
+    EXPECT_LT(Clock::realNow - won, 40) << "who follows at once is kept from his next match";
     person.Wait(1);
     person.Look("tour-done");
     EXPECT_TRUE(person.Sees("popupTutoDone"));
@@ -402,8 +405,9 @@ TEST_F(TourTest, WhoWasLedAwayInTheBreakFinishesBoth) {
     FollowTo(person, "TUTO_031");
     EXPECT_EQ(Data::League.win + Data::League.lose, 1);
     FollowToItsEnd(person);
-    EXPECT_TRUE(person.Sees("popupTutoDone"));
     EXPECT_EQ(Data::PlayerList.list.size(), 11u);
+    person.Tap("btnOk");
+    person.WaitFor([] { return GameInfo::IsPlaying(); }, "next match");
 }
 
 /// Each request is refused at first, then its answer gets lost. The player taps beside what he is shown, and
@@ -513,7 +517,8 @@ TEST_F(TourTest, PromisesNobodyOnTheSecondDay) {
     person.Wait(1);
     person.Look("tour-done-later");
     EXPECT_TRUE(person.Sees("popupTutoDone"));
-    for (const char* promise : {"tomorrow", "txtTomorrow"}) EXPECT_FALSE(person.Sees(promise));
+    EXPECT_FALSE(person.Sees("tomorrow"));
+    EXPECT_EQ(person.Read("txtGoodbye"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_DONE_DESC"));
     LeaveTour(person);
 }
 
