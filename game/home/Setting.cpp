@@ -62,6 +62,7 @@ void Setting::Refresh() {
     textVoiceChangeLanguage->Set(LanguageName(kuJsonTable::getLocalVoiceCode()));
     // The device's memory decides on the quality, so there is nothing to choose.
     textCurQuality->Set(Words(Format("GRAPHICS_{0:D2}", Preferences::Int("QUALITY_LEVEL", 1) + 1)));
+    // Support reads these digits, whatever the language.
     txtID->Set(Format(Words("ID_WHAT"), Data::Account.CSCode));
     CSCodeContact->Set(Format(Words("VERSION_WHAT"), gameVersion) + "\n" + Words("CS_EMAIL"));
     panelCouponCode->SetActive(Data::Account.code_state == 1);

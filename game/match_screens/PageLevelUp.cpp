@@ -111,7 +111,7 @@ Routine PageLevelUp::Celebrate() {
     SetShown(cheer, Match().isWin);  // confetti after a defeat would mock the user
     if (Match().isWin) MainUIManager::ShowFxConfetti();
     for (const Ref<LvupRewardInfo>& line : lvupRewardList) line->Hide();
-    for (size_t place = 0; place < lvupUnlockContents.size(); place++)  // first: they take reading
+    for (size_t place = 0; place < lvupUnlockContents.size(); place++)  // early, since he has to read them
         SpringIn(lvupUnlockContents[place]->object(), 0.6f + 0.15f * float(place));
     co_await RealSeconds(0.5f);
     for (size_t place = 0; place < rewards.size(); place++) {

@@ -200,17 +200,19 @@ void TutorialController::Draft13_GoOn() {
     Wait(0.3f, &T::Draft13_PutIn);
 }
 
-/// She lets him put a better player into his five himself.
+/// She lets him put a better player into his five himself, and then the next one if he has signed several.
 void TutorialController::Draft13_PutIn() {
     GameStart& page = Tab().Get<GameStart>();
     if (!page.OfferBetter(true)) return TutoDone();
     SetFocus(page.better->btnPutIn, &T::Draft13_Plays);
 }
 
-/// He sees the new player among the five before she says goodbye.
+/// He sees the new player among the five before she goes on. If the server refuses, she says goodbye.
 void TutorialController::Draft13_Plays() {
+    const auto five = [] { return Ids(Fives::Present().main); };
     Tab().Get<GameStart>().better->OnPutIn();
-    Wait(0.8f, &T::TutoDone);
+    const auto plays = [=, before = five()] { return !Hub().IsLoading() && five() != before; };
+    Await(plays, &T::Draft13_PutIn, &T::TutoDone, 0.8f);
 }
 
 // ---------------------------------------------------------------- The next visit

@@ -341,7 +341,7 @@ void TutorialController::Forget() {
     Preferences::Save();  // at once: after a crash the tour would begin again
 }
 
-/// Hands over the last gems. From now on the lobby grows with his matches.
+/// Hands over the last gems. From now on the lobby grows with his matches. `plays`: the next one begins at once.
 void TutorialController::OnTutoDone(bool plays) {
     Log("TUTO_2_GAME_047_DONE");
     GameInfo::LogEvent("TUTO_DONE");
@@ -349,9 +349,9 @@ void TutorialController::OnTutoDone(bool plays) {
     PopupPlayer::bGuidePopup = false;
     ShopNew::bFirstVisiting = false;
     ShopNew::bSecondVisiting = true;
-    Forget();
     Known::isFirstDay = true;
     KeepNewsForTomorrow();  // he has been told enough for one day
+    Forget();
     Reveal(Hub().bottomButtonBuilt);
     Hub().UpdateAlarm();
     ShowBoosts(true);

@@ -36,6 +36,10 @@ Daily<bool> bPopupTrainPack{"bPopupTrainPack", true}, bHealPackPopup{"bHealPackP
 
 std::string Caption(const char* key) { return kuJsonTable::getLocalData("Common_Lang", key); }
 std::string InShort(uint64_t dollars) { return GameInfo::NumberToUnitString(dollars, 2); }
+/// Writes "3K › 371". In Arabic, the K would turn the order round if no mark of direction followed.
+std::string FromTo(uint64_t before, uint64_t after) {
+    return InShort(before) + (Screens::RightToLeft() ? "\u200F" : "") + " › " + InShort(after);
+}
 
 void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Account::bSendUser); }
 
@@ -256,8 +260,8 @@ void TeamPage::OnClickEmblem() { Hub().Get<PopupTeamInfo>().Open(); }
 void TeamPage::OnUpgradeAll() {
     const Plan asked = PlanFor(Fives::Present().Of(bMainTeam));
     const Gains forecast = Forecast(asked);
-    const std::string left = Format("\n{0} {1} › {2}", MatchTexts::Main("REWARDTYPE_1"), InShort(Data::Account.money),
-                                    InShort(Data::Account.money - forecast.dollars));
+    const uint64_t money = Data::Account.money;
+    const std::string left = "\n" + MatchTexts::Main("REWARDTYPE_1") + " " + FromTo(money, money - forecast.dollars);
     const std::string question = (bMainTeam ? "" : Team("TEAM_BENCH") + "\n") +
                                  Format(Team("DES_TEAM_0008"), InShort(forecast.dollars)) + left + forecast.Text();
     Hub().OpenPopupMessageYesNo(question, [self = Ref(this), asked] {
@@ -338,8 +342,7 @@ std::string TeamPage::Gains::Text() const {
     if (levels > 0 && ranks == 0) add(Caption("LEVEL"), Signed(levels));  // with a new rank, levels aren't worth a line
     if (ranks > 0) add(Team("INFOTEXT_RANK_01"), Signed(ranks));
     if (rating.second > rating.first) add(Caption("OVERALL"), Format("{0:0.0} › {1:0.0}", rating.first, rating.second));
-    if (income.second > income.first)
-        add(Team("TEAM_INCOME"), Format("{0} › {1}", InShort(income.first), InShort(income.second)));
+    if (income.second > income.first) add(Team("TEAM_INCOME"), FromTo(income.first, income.second));
     if (levels > 0 && ranks == 0) text += "\n" + Team("DES_TEAM_0010");
     return text;
 }

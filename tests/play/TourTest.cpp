@@ -605,8 +605,17 @@ TEST_F(TourTest, LetsHimUseTheShopAfterHisFirstSigning) {
     EXPECT_FALSE(person.Sees("popManager")) << "she has said it";
     person.Wait(0.7f);
     person.Look("78-shop");
-    Follow(person);
-    person.Find("btnPutIn");
+
+    // As if he had signed several: two of his best men sit on the bench.
+    Fives fives = Fives::Present();
+    for (const size_t slot : {0, 1}) std::swap(fives.main[slot], fives.sub[slot]);
+    bool saved = false;
+    fives.Save([&] { saved = true; });
+    person.WaitFor([&] { return saved; }, "line-up");
+    FollowToItsEnd(person);
+    EXPECT_TRUE(person.Sees("popupTutoDone"));
+    const Fives now = Fives::Present();
+    EXPECT_EQ(std::ranges::count(now.main, now.Advice().out), 0) << "his next match begins without his best men";
 }
 
 /// He looks at his team instead of going on to his next match.
