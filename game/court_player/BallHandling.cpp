@@ -82,7 +82,7 @@ glm::vec3 RoundOthers(const glm::vec3& from, const glm::vec3& to, float lifted, 
                                                 {-0.8f, 0},    {0, 1},        {0.8f, 0.8f},  {-0.8f, 0.8f},
                                                 {1.4f, 0.3f},  {-1.4f, 0.3f}, {0, 1.8f},     {1.4f, 1.2f},
                                                 {-1.4f, 1.2f}, {0.8f, 2.2f},  {-0.8f, 2.2f}, {0, 2.6f}};
-    const glm::vec3 along = (to - from) * glm::vec3(1, 0, 1);
+    const glm::vec3 along = OnFloor(to - from);
     const float far = glm::length(along);
     if (far < 0.1f) return glm::vec3(0);
     const glm::vec3 across = glm::vec3(along.z, 0, -along.x) / far;
@@ -287,7 +287,7 @@ Motion BallHandling::ToRunner(Object* ball, const Player* thrower, float lifted,
     const auto from = [=, this](bool) {
         ball->Get<Ball>()->passedTo = &player;
         const glm::vec3 place = ball->WorldPosition(), hand = Hand();
-        way->begin = place - hand * glm::vec3(1, 0, 1);
+        way->begin = place - OnFloor(hand);
         way->swing = RoundOthers(place, hand + player.moves.Pace() * seconds, lifted, seconds, thrower, &player);
     };
     const auto fly = [=, this](float part) {

@@ -1,6 +1,7 @@
 #include "game/court_player/CourtPlay.h"
 
 #include "engine/core/Loop.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
 
@@ -25,6 +26,8 @@ Player* CourtPlay::FindBallPlayer() const {
     const auto holder = std::ranges::find_if(offense, [](const auto& man) { return bool(man->ball); });
     return holder == offense.end() ? nullptr : holder->Get();
 }
+
+Player* CourtPlay::Holder() const { return ball ? BallHandling::HolderOf(*ball) : nullptr; }
 
 glm::vec3 CourtPlay::WillBe(const Player& man, double when) const {
     return man.character->object().WorldPosition() + man.moves.Pace() * float(when - Clock::now);

@@ -28,6 +28,8 @@ public:
     /// direction is then still that of the possession before.
     bool Attacks(const Player& man) const;
     Player* FindBallPlayer() const;
+    /// Whoever holds or dribbles the ball, of either side; null while it flies.
+    Player* Holder() const;
     /// Where that man will stand at that time.
     virtual glm::vec3 WillBe(const Player& man, double when) const;
     virtual Object* GetTargetHoop() const { return nullptr; }

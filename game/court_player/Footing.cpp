@@ -1,14 +1,13 @@
 #include "game/court_player/Footing.h"
 
 #include "game/court_player/Limb.h"
+#include "game/court_player/PlayerAction.h"
 #include "game/court_player/Rest.h"
 
 namespace {
 
 constexpr float sole = 0.05f;    // the height of the toes' joint when he stands
 constexpr float lowest = 0.13f;  // below this the foot may carry him
-
-glm::vec3 OnFloor(const glm::vec3& way) { return {way.x, 0, way.z}; }
 
 }  // namespace
 

@@ -18,7 +18,6 @@ constexpr float sprints = 8.5f;  // without the ball, when he has to catch up
 constexpr float easy = 3.5f;     // when there is time
 constexpr float there = 1;       // so near his place he isn't late any more
 
-glm::vec3 OnFloor(const glm::vec3& way) { return {way.x, 0, way.z}; }
 /// A zero vector stays zero.
 glm::vec3 Unit(const glm::vec3& way) { return glm::length(way) < 0.00001f ? glm::vec3(0) : glm::normalize(way); }
 
@@ -471,7 +470,7 @@ bool Movement::BacksUp() const {
 bool Movement::AwaitsPass() const {
     constexpr float near = 2;
     const auto& ball = CourtPlay::Get().ball;
-    return late && player.ball && ball && Clock::now < catches && !BallHandling::HolderOf(*ball) &&
+    return late && player.ball && ball && Clock::now < catches && !CourtPlay::Get().Holder() &&
            glm::distance(ball->object().WorldPosition(), Stands()) > near;
 }
 
@@ -619,7 +618,7 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     else if (ball && ball->object().Active())
         eyes.Turn(bones, ball->object().WorldPosition(), seconds);
     std::optional<glm::vec3> flies;
-    if (ball && !BallHandling::HolderOf(*ball)) flies = ball->object().WorldPosition();
+    if (ball && !play.Holder()) flies = ball->object().WorldPosition();
     arms.Reach(bones, player.character->rightHand->WorldPosition(), player.character->leftHand->WorldPosition(), flies,
                Runs(player), bool(player.ball), seconds);
     feet.Place(bones, ahead, longer, walks, seconds);

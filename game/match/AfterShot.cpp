@@ -35,7 +35,7 @@ void StagePosetion::EachOther(const std::function<void(Player&)>& react) const {
 /// A man near the ring goes toward it and gets ready to jump, since the ball may come off.
 static void LookUp(Player& man, const glm::vec3& ring) {
     constexpr float below = 3.6f, near = 13, most = 3, fast = 3.5f, fights = 8;
-    const glm::vec3 stands = man.object().Position() * glm::vec3(1, 0, 1);
+    const glm::vec3 stands = OnFloor(man.object().Position());
     const float away = glm::distance(stands, ring), step = std::min(away - below, most);
     const auto waits = [&man, near = away - std::max(step, 0.f) < fights] {
         near ? BoxOut(man) : man.script.PlayAction(stand_turn, 0.3f);
@@ -55,7 +55,7 @@ static void LookUp(Player& man, const glm::vec3& ring) {
 /// The men who wait look up, each a moment after the others.
 void StagePosetion::LookHoopAll() {
     if (manager.IsFreeThrow() || manager.IsPosetionEnded()) return;  // after the possession they run back
-    const glm::vec3 ring = GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
+    const glm::vec3 ring = OnFloor(GetTargetHoop()->WorldPosition());
     EachOther([&](Player& man) {
         constexpr PlayerActionTypes waiting[] = {stand, stand_low, walk_side_l, walk_side_r};
         if (&man == presser) return;  // he only has eyes for his rival, who may get this ball and shoot again
@@ -173,11 +173,11 @@ void StagePosetion::TipToTeammate(const Player* blocker) {
     std::erase_if(others, [&](const Ref<Player>& man) { return man == blocker || Lies(*man); });
     const glm::vec3 from = ball->object().WorldPosition();
     const auto away = [&](const Ref<Player>& man) {
-        const float far = glm::distance(man->object().Position(), from * glm::vec3(1, 0, 1));
+        const float far = glm::distance(man->object().Position(), OnFloor(from));
         return far < near ? 2 * near - far : far;  // over the head of one who stands beside it
     };
     const Player& next = **std::ranges::min_element(others, {}, away);
-    const glm::vec3 way = next.object().Position() * glm::vec3(1, 0, 1) + glm::vec3(0, chest, 0) - from;
+    const glm::vec3 way = OnFloor(next.object().Position()) + glm::vec3(0, chest, 0) - from;
     const float seconds = std::clamp(glm::length(way) / fast, soonest, latest);
     const glm::vec3 speed = way / seconds + glm::vec3(0, falls * seconds, 0);
     ball->rb->SetVelocity(speed);
@@ -207,7 +207,7 @@ void StagePosetion::TakeFromNet(float hangs) {
     constexpr float holds = 0.25f, walks = 0.8f;
     Player& man = *rebounders.back();
     man.script.Surely(caught + holds, [=, this, &man] {
-        if (gathered || BallHandling::HolderOf(*ball) != &man) return;
+        if (gathered || Holder() != &man) return;
         man.script.PlayAction(jogging_02, walks, ActionTarget{Place(BehindLine(man.object().Position()))});
     });
 }
@@ -219,7 +219,7 @@ glm::vec3 StagePosetion::PlaceFor(const LooseBall& ball, float behind, float bes
     const glm::vec3 way = glm::normalize(out), across = glm::vec3(-way.z, 0, way.x) * std::copysign(1.f, way.x);
     const glm::vec3 place = glm::vec3(ball.place.x, 0, ball.place.z) + way * behind + across * beside;
     if (!shotPlayer) return place;
-    const glm::vec3 off = place - shotPlayer->object().Position() * glm::vec3(1, 0, 1);
+    const glm::vec3 off = place - OnFloor(shotPlayer->object().Position());
     const float missing = shooters - glm::length(off);
     return missing > 0 && missing < shooters ? place + glm::normalize(off) * missing : place;
 }
@@ -267,7 +267,7 @@ void StagePosetion::MakeRoom(const Player& by, const Player& fouled) const {
     // The two fall away from each other. A man on the viewer's side of them would hide them.
     constexpr float falls = 3, beside = 1.8f, before = 5, fast = 5, soonest = 0.4f;
     const glm::vec3 one = by.object().Position(), other = fouled.object().Position(), middle = (one + other) / 2.f;
-    const glm::vec3 way = (other - one) * glm::vec3(1, 0, 1);
+    const glm::vec3 way = OnFloor(other - one);
     const glm::vec3 reach = glm::length(way) > 0.01f ? glm::abs(glm::normalize(way)) * falls : glm::vec3(falls, 0, 0);
     const float left = middle.x - reach.x - beside, right = middle.x + reach.x + beside;
     const float near = middle.z - reach.z - before, far = middle.z + reach.z + beside;
@@ -294,7 +294,7 @@ void StagePosetion::MoveAll() {
     // Below the ring the men fight for the ball until somebody has it, and nobody stays there with his arms up.
     constexpr float below = 9;
     const float caught = bSuccessPoint ? 0 : std::max(float(rebounded - Clock::now), 0.f);
-    const glm::vec3 ring = GetTargetHoop()->WorldPosition() * glm::vec3(1, 0, 1);
+    const glm::vec3 ring = OnFloor(GetTargetHoop()->WorldPosition());
     EachOther([=, this](Player& man) {
         const bool fights = glm::distance(man.object().Position(), ring) < below;
         if (man.ball || (!fights && kuUtil::RandomResult_0_1(0.15f))) return;
@@ -325,14 +325,14 @@ void StagePosetion::StandBy() {
     constexpr float seconds = 5, reach = 5, farthest = 18.3f, broad = 6, beyond = 2.5f, step = 1, fast = 5;
     const bool begins = !gathered;  // some of them are on their way back
     if (begins) gathered = {std::clamp(ball->object().WorldPosition().x, -farthest, farthest), 0, beyond};
-    const Player* holder = BallHandling::HolderOf(*ball);
+    const Player* holder = Holder();
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->GetPlayers()) {
             // The side that attacks next stays near the ball.
             const glm::vec3 middle = *gathered + glm::vec3(float(Attacks(*man) ? -side : side) * reach / 2, 0, 0);
             const glm::vec3 low = middle - glm::vec3(reach / 2, 0, broad),
                             high = middle + glm::vec3(reach / 2, 0, broad);
-            const glm::vec3 here = man->object().Position() * glm::vec3(1, 0, 1);
+            const glm::vec3 here = OnFloor(man->object().Position());
             // A man who has the ball behind the base line comes back.
             const glm::vec3 room(reach, 0, broad);
             const glm::vec3 goal =

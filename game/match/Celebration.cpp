@@ -71,7 +71,7 @@ void Leap(Player& man, float begins) {
 
 void StagePosetion::WalkOff(Player& man, const glm::vec3& winners) const {
     constexpr float far = 9, edge = 23, walks = 3.5f, jogs = 1.5f, behind = 3.5f, near = 6;
-    const glm::vec3 stands = Place(man.object().Position() * glm::vec3(1, 0, 1)), off = stands - winners;
+    const glm::vec3 stands = Place(OnFloor(man.object().Position())), off = stands - winners;
     const ActionTarget goal{{std::clamp(stands.x + std::copysign(far, off.x), -edge, edge), 0, stands.z}};
     man.script.CancelActions();
     man.moves.downcast = true;
@@ -90,7 +90,7 @@ void StagePosetion::Mob(Player& hero, float hangs) {
     size_t free = round.size();
     for (const Ref<Player>& man : offense) {
         if (man == &hero || free == 0 || Lies(*man)) continue;
-        const glm::vec3 stands = Place(man->object().Position() * glm::vec3(1, 0, 1));
+        const glm::vec3 stands = Place(OnFloor(man->object().Position()));
         const auto away = [&](const glm::vec3& place) { return glm::distance(middle + place, stands); };
         const auto next = std::min_element(round.begin(), round.begin() + free,
                                            [&](const auto& a, const auto& b) { return away(a) < away(b); });

@@ -90,7 +90,7 @@ void StagePosetion::OnStop(Player* by) {
     // After a whistle everybody stops and looks at the man who has caused it, and he gives the ball to a man of the
     // other side.
     constexpr float sinksIn = 0.9f, passes = 0.8f, caught = 1;  // seconds
-    Player* holder = BallHandling::HolderOf(*ball);
+    Player* holder = Holder();
     if (!holder) TipToTeammate(nullptr);
     EachOther([&](Player& man) {
         if (&man == holder) return;

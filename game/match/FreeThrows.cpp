@@ -66,7 +66,7 @@ float StagePosetion::LineUp(const Posetion& throws, Player& thrower) {
             const bool lies = Lies(man), catches = std::ranges::count(rebounders, &man) > 0;
             const float begins = lies ? getsUp : catches ? caught : kuUtil::Random(0.1f, 0.4f) + (scorer ? cheers : 0);
             // A man who was left behind on a fast break comes from the edge of the picture.
-            glm::vec3 stands = man.object().Position() * glm::vec3(1, 0, 1);
+            glm::vec3 stands = OnFloor(man.object().Position());
             const float reach = fast * (longest - begins);
             if (!Movement::IsSeen(stands) && glm::distance(stands, place) > reach) {
                 while (!Movement::IsSeen(stands) && glm::distance(stands, place) > reach)
@@ -100,7 +100,7 @@ std::optional<glm::vec3> StagePosetion::LineAhead() const {
 }
 
 void StagePosetion::PassToTheLine(Player& thrower, float seconds) const {
-    Player* holder = BallHandling::HolderOf(*ball);
+    Player* holder = Holder();
     if (holder == &thrower) return;
     if (!holder) {
         const auto away = [&](const Ref<Player>& man) {

@@ -36,8 +36,8 @@ public:
     /// can't stop those, and a few even when he calls none: then he can still win, but hardly. Better clubs call more
     /// and weaker ones fewer, or it would matter little who is better.
     bool MayOthersCall() const;
-    /// The rivals' other answer to the user's skills, from 0 to 1: the more he calls, the more of their ordinary shots
-    /// fall. Those he can stop.
+    /// What is added to the odds of the rivals' ordinary shots, which the user can stop: the more skills he calls, the
+    /// more of them fall. Against a beginner they also hit more while they are behind, and fewer while they lead.
     float TheirAnswer() const;
     void CalculateDefenseBonus();
     /// This is the club's first match, which has rules of its own. The score stays close up to the last shot, which is

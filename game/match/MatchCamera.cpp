@@ -61,7 +61,7 @@ class MatchCamera : public Component {
         MeasureView();
         hoop = match.GetTargetHoop()->WorldPosition();
         ball = stage.ball->object().WorldPosition();
-        holder = BallHandling::HolderOf(*stage.ball);
+        holder = stage.Holder();
         next = stage.FirstShot();
         since = next ? float(Clock::now - stage.began) - next->begins : 0;
         // The first shot has missed, and a teammate has caught the ball: now the picture is about him.
@@ -282,7 +282,7 @@ class MatchCamera : public Component {
     glm::vec3 Showing(std::initializer_list<Thing> things, float least = nearest, float most = widest) {
         const Room all = RoomFor(things, 0);
         const glm::vec2 fits = (all.most - all.least) / (upper - lower);
-        const float first = glm::dot(things.begin()->low * glm::vec3(1, 0, 1), along);
+        const float first = glm::dot(OnFloor(things.begin()->low), along);
         const float wanted = std::clamp(std::min(fits.x, fits.y), first - most / upper.x, first - least / upper.x);
         // The picture opens in time, but comes nearer slowly: else it would never rest.
         deep = lost ? wanted : glm::mix(wanted, deep, std::exp(-(wanted < deep ? opens : nears) * Clock::realDelta));

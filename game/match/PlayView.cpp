@@ -74,7 +74,7 @@ void PlayView::Follow(const Player& man, const std::string& name, const Colour& 
     constexpr double glance = 0.05;  // a man who turns his head does something else at the same time
     constexpr size_t letters = 50;   // in the line
     const glm::vec3 above(0, aboveFloor, 0);
-    glm::vec3 here = man.object().WorldPosition() * glm::vec3(1, 0, 1) + above;
+    glm::vec3 here = OnFloor(man.object().WorldPosition()) + above;
     double begins = beginning.moment + starts;
     std::string now = name, then;
     for (const PlayerAction& action : man.script.actionList) {
@@ -84,7 +84,7 @@ void PlayView::Follow(const Player& man, const std::string& name, const Colour& 
         else if (begins <= Clock::now && ends > Clock::now)
             now += Log::Line("  ", NameOf(action.action));
         if (const Leads leads = ends > Clock::now ? Follows(action) : Leads::Nowhere; leads != Leads::Nowhere) {
-            const glm::vec3 there = Player::PlaceOf(*action.target) * glm::vec3(1, 0, 1) + above;
+            const glm::vec3 there = OnFloor(Player::PlaceOf(*action.target)) + above;
             DebugLine::all.push_back({here, there, leads == Leads::Ball ? Colour{1, 1, 1} : colour});
             if (leads == Leads::Him) {
                 if (glm::distance(here, there) > step && marked < moments.size()) {

@@ -30,6 +30,9 @@ constexpr int closeLead = 6;     // unless one side is more points ahead
 
 Stored<int> playoffRound{"playoffRound", 1}, playoffPlayCount{"playoffPlayCount"};
 
+/// Finds a possession of the book by its number, from 1.
+const Posetion& Numbered(int number) { return PosetionList::Get().list.at(size_t(number) - 1); }
+
 }  // namespace
 
 int PosetionManager::MaxQuater() {
@@ -265,10 +268,7 @@ void PosetionManager::PlayCalled() {
         const bool isSame = isOpen && stagePosetion.Worth() == called->condition.SkillPoint();
         return isSame ? stagePosetion.BeSkill() : stagePosetion.MakeSure();
     }
-    if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
-        next = After(0.1f, Step(&PosetionManager::PlayCalled));
-        return;
-    }
+    if (AwaitsBall(&PosetionManager::PlayCalled)) return;
     stagePosetion.TakeBack();
     static_cast<PosetionPlans&>(me) = plans;
     freeThrowCount = 0;
@@ -276,6 +276,12 @@ void PosetionManager::PlayCalled() {
     stagePosetion.RunOn();
     Show(play);
     Announce();
+}
+
+bool PosetionManager::AwaitsBall(void (PosetionManager::*step)()) {
+    if (stagePosetion.Holder()) return false;
+    next = After(0.1f, Step(step));
+    return true;
 }
 
 /// In other plays, somebody tips in what a teammate has missed.
@@ -316,10 +322,7 @@ void PosetionManager::PlayAsked() {
         changed = true;
         return stagePosetion.Ask(*std::exchange(awaited, nullptr));
     }
-    if (!BallHandling::HolderOf(*stagePosetion.ball)) {  // the ball can't turn round in the air
-        next = After(0.1f, Step(&PosetionManager::PlayAsked));
-        return;
-    }
+    if (AwaitsBall(&PosetionManager::PlayAsked)) return;
     changed = true;
     stagePosetion.TakeBack();
     const Posetion& suits = WithShot(*curPosetion);
@@ -610,8 +613,7 @@ std::vector<int>& PlanOf(PlayInfo& side) {
 }
 
 auto FindShot(std::vector<int>& plan, int points) {
-    return std::ranges::find_if(
-        plan, [=](int number) { return IsShotFor(points, PosetionList::Get().list.at(size_t(number) - 1)); });
+    return std::ranges::find_if(plan, [=](int number) { return IsShotFor(points, Numbered(number)); });
 }
 
 int DrawNumber(PlayInfo& side) {
@@ -657,7 +659,6 @@ const Posetion* PosetionManager::DueSetPlay(PlayInfo& side) {
 }
 
 const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
-    const std::vector<Posetion>& list = PosetionList::Get().list;
     const int needed = PointsNeeded();
     const int number = needed > 0                                    ? DrawNumber(side)  // it decides more than a foul
                        : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
@@ -676,8 +677,8 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
         const bool isWorthIt = best > 0 ? play.point == best : play.point >= needed;
         return needed == 0 || (shoots && !(isFirst && isFoul) && isWorthIt);
     };
-    const Posetion* play = &list.at(size_t(number) - 1);
-    while (!fits(*play)) play = &RandomPick(list);
+    const Posetion* play = &Numbered(number);
+    while (!fits(*play)) play = &RandomPick(PosetionList::Get().list);
     return *play;
 }
 
@@ -708,15 +709,13 @@ const Posetion& PosetionManager::AtItsPace(const Posetion& drawn) const {
 const Posetion& PosetionManager::OnTheRun(const Posetion& drawn) const {
     constexpr float afterMiss = 0.5f;
     const StagePosetion& last = stagePosetion;
-    const Player* holder = last.ball ? BallHandling::HolderOf(*last.ball) : nullptr;
+    const Player* holder = last.Holder();
     const bool runs = last.stopped ? bool(last.scorer) : kuUtil::RandomResult_0_1(afterMiss);  // not after a whistle
     const bool won = holder && !last.Attacks(*holder) && runs;
     if (!won || isTest || last.bSuccessPoint || IsClose(countedPlays, closeLead)) return drawn;
     std::vector<const Posetion*> fitting;
-    for (int number : fastBreaks) {
-        const Posetion& play = PosetionList::Get().list.at(size_t(number) - 1);
-        if (Settles(play) == Settles(drawn)) fitting.push_back(&play);
-    }
+    for (int number : fastBreaks)
+        if (Settles(Numbered(number)) == Settles(drawn)) fitting.push_back(&Numbered(number));
     return fitting.empty() ? drawn : *RandomPick(fitting);
 }
 
@@ -729,7 +728,7 @@ const Posetion& PosetionManager::Fresh(const Posetion& drawn) const {
     std::vector<const Posetion*> fitting;
     for (const std::vector<int>& list : PlaysOf((IsPlayerTurn() ? Match().me : Match().other).tacticsOffenseId))
         for (int number : list) {
-            const Posetion& play = PosetionList::Get().list.at(size_t(number) - 1);
+            const Posetion& play = Numbered(number);
             if (!isSeen(play) && Settles(play) == Settles(drawn)) fitting.push_back(&play);
         }
     return fitting.empty() ? drawn : *RandomPick(fitting);
@@ -771,7 +770,7 @@ bool PosetionManager::IsFree(const Player& man) {
     return freeMen.at(size_t(man.index));
 }
 
-bool PosetionManager::IsOpen(const Player& man) const { return man.index == openMan; }
+bool PosetionManager::IsOpen(const Player& man) const { return freeIn == OfferedAttack() && man.index == openMan; }
 
 void PosetionManager::BeginOffers() {
     if (std::exchange(freeIn, OfferedAttack()) == OfferedAttack()) return;
@@ -819,7 +818,6 @@ void PosetionManager::FreeDefenders() {
 }
 
 const Posetion& PosetionManager::WithShot(const Posetion& play) {
-    const std::vector<Posetion>& list = PosetionList::Get().list;
     PlayInfo& me = Match().me;
     const int points = ShotOf(*me.players.at(size_t(me.awaited->index)));
     if (me.skillPlayer || isTest || Suits(points, play)) return play;
@@ -830,12 +828,12 @@ const Posetion& PosetionManager::WithShot(const Posetion& play) {
             me.posetionSetPlayQuater.insert(me.posetionSetPlayQuater.begin(), again);
         return WithShot(DrawAttack(me));
     }
-    if (IsFoul() || play.freeThrowCount > 1)
-        return FoulBefore(list.at(size_t(points == 3 ? threeShots : twoShots) - 1));
+    if (IsFoul() || play.freeThrowCount > 1) return FoulBefore(Numbered(points == 3 ? threeShots : twoShots));
+    const std::vector<Posetion>& list = PosetionList::Get().list;
     std::vector<int>& plan = PlanOf(me);
     const auto planned = FindShot(plan, points);
     const int due = int(&play - list.data()) + 1;
-    if (planned != plan.end()) return AtItsPace(list.at(size_t(std::exchange(*planned, due)) - 1));
+    if (planned != plan.end()) return AtItsPace(Numbered(std::exchange(*planned, due)));
     plan.push_back(due);
     const Posetion* other = nullptr;
     do other = &RandomPick(list);
@@ -856,18 +854,16 @@ const Posetion* PosetionManager::TestPosetion() {
 }
 
 const Posetion& PosetionManager::FoulBefore(const Posetion& throws) {
-    const PosetionList& book = PosetionList::Get();
     if (throws.freeThrowCount < 2 || isTest) return throws;
     freeThrowCount = throws.freeThrowCount;
-    return freeThrowCount == 3 ? RandomPick(book.posetionFoulAtArc)
-                               : Fresh(book.list.at(size_t(kuUtil::Random(firstFoul, lastFoul)) - 1));
+    return freeThrowCount == 3 ? RandomPick(PosetionList::Get().posetionFoulAtArc)
+                               : Fresh(Numbered(kuUtil::Random(firstFoul, lastFoul)));
 }
 
 const Posetion& PosetionManager::NextFreeThrow() {
-    const PosetionList& book = PosetionList::Get();
     if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // the shooter has been fouled
     const int number = freeThrowCount-- == 3 ? threeShots : twoShots;
-    return freeThrowCount > 0 ? book.list.at(size_t(number) - 1) : book.posetionFreeThrow;
+    return freeThrowCount > 0 ? Numbered(number) : PosetionList::Get().posetionFreeThrow;
 }
 
 // ---- What is going on

@@ -64,7 +64,8 @@ public:
     const Offer& MakeOffer(const Player& man);
     /// Null when his card offers nothing.
     const Offer* OfferOf(const Player& man) const;
-    /// Nobody guards the man in the present attack. It can be worth more than a sure shot, which can also wait.
+    /// Nobody guards the man in the present attack. His shot can be worth more than that of a charged man, which is
+    /// sure, but can wait.
     bool IsOpen(const Player& man) const;
     /// The men are fresher than before, so their cards may offer more.
     void RenewOffers() { offers = {}; }
@@ -107,6 +108,8 @@ public:
     /// The shooter is fouled in this play and goes to the free-throw line next: for a whole series, or for one throw
     /// after a basket, which then always falls.
     bool HasFoul() const { return curPosetion && curPosetion->freeThrowCount > 0 && !IsFreeThrow(); }
+    /// An author tries the present play out, so it is shown exactly as it is written.
+    bool IsTested() const { return isTest; }
     /// The basket that is attacked now.
     Object* GetTargetHoop() const;
     Player* FindBallPlayer() const { return stagePosetion.FindBallPlayer(); }
@@ -119,8 +122,6 @@ public:
     void SpeechFreeThrow();
     void SpeechGoal();
     void SpeechSetPlayShot();
-    /// An author tries the present play out, so it is shown exactly as it is written.
-    bool IsTested() const { return isTest; }
     /// The numbers by which the commentator knows the present play, and the set play if it is one; 0 while an author
     /// tries it out.
     int iGetSpeech() const { return isTest ? 0 : curPosetion->speech; }
@@ -152,6 +153,9 @@ private:
     void TipOff();
     void BeginQuater(int quater);
     void BeginAttack();
+    /// While the ball flies, the men can't turn to another play: the step is tried again in a moment. False when
+    /// somebody has the ball.
+    bool AwaitsBall(void (PosetionManager::*step)());
     /// The man whom the user has tapped shoots in place of the planned shooter.
     void PlayAsked();
     /// The user's men wait for the present shot, as agreed in the break: the freshest one runs at the shooter.

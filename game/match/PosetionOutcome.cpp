@@ -37,7 +37,8 @@ float StagePosetion::KeptClose(float odds) const {
     const float lifts = manager.EndsSoon() ? 0.5f : 0.2f;
     constexpr float holds = 0.08f;
     // When the user's side is one point behind, its last shot can win the match. In the last minute both should be
-    // level, so that a basket in the rivals' last attack still leaves it that shot.
+    // level, so that a basket in the rivals' last attack still leaves it that shot. The last shot itself is helped only
+    // when two points wouldn't be enough.
     const float best = manager.IsLast() ? -2 : manager.EndsSoon() ? 0 : -1;
     const float lead = float(Match().Lead()), ahead = manager.IsPlayerTurn() ? lead - best : best - lead;
     return ahead > 0 ? odds * std::max(1 - holds * ahead, 0.f) : glm::mix(odds, 1.f, std::min(-lifts * ahead, 1.f));

@@ -58,11 +58,9 @@ glm::vec3 WrittenPlace(const Posetion::Man& man, float seconds) {
     return place;
 }
 
-constexpr glm::vec3 FLOOR(1, 0, 1);  // a place times this is the floor below it
-
 /// From now on the play has the man where his body is. Returns that place.
 glm::vec3 BeginHere(Player& man) {
-    const glm::vec3 here = man.character->object().WorldPosition() * FLOOR;
+    const glm::vec3 here = OnFloor(man.character->object().WorldPosition());
     man.object().SetWorldPosition(here);
     man.moves.RunFrom(here, 0, {}, 0);
     return here;
@@ -123,7 +121,7 @@ float StagePosetion::StopChance(const Player& man) const {
     const float defends = glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f));
     const float stops = std::min(hot * defends * fresh * comes, surest);
     if (IngameInfo::IsFirst()) {
-        const bool wins = manager.PlaysLeft() == 1 && Match().Lead() > 0;  // without a last shot, so it is rare
+        const bool wins = IsTheirLast() && Match().Lead() > 0;  // without a last shot, so it is rare
         return wins ? Eased(stops) / 2 : manager.EndsSoon() ? Eased(stops) : stops;
     }
     constexpr float spread = 2, gap = 0.25f;
@@ -158,7 +156,7 @@ void StagePosetion::Press(Player& man) {
 }
 
 glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
-    glm::vec3 place = man.character->object().WorldPosition() * FLOOR;
+    glm::vec3 place = OnFloor(man.character->object().WorldPosition());
     double begins = man.script.begins;
     for (const PlayerAction& action : man.script.actionList) {
         const double from = std::max(begins, Clock::now), ends = begins + action.duration;
@@ -176,7 +174,7 @@ glm::vec3 StagePosetion::WillBe(const Player& man, double when) const {
 glm::vec3 StagePosetion::PlaceBeside(const Player& rival, const std::optional<Shot>& shot, double when, float reach,
                                      const glm::vec3& from) const {
     constexpr float soon = 0.4f, runs = 0.6f;
-    const glm::vec3 hoop = GetTargetHoop()->WorldPosition() * FLOOR;
+    const glm::vec3 hoop = OnFloor(GetTargetHoop()->WorldPosition());
     glm::vec3 there = WillBe(rival, when);
     if (shot && IsDunk(shot->kind) && when > began + shot->begins) there = glm::mix(there, hoop, 0.8f);
     const glm::vec3 next = WillBe(rival, when + soon);  // nobody stands in the way of a man who runs
@@ -187,8 +185,8 @@ glm::vec3 StagePosetion::PlaceBeside(const Player& rival, const std::optional<Sh
 /// stands between the rival and the basket, so the man comes from beside him.
 void StagePosetion::RunAtShooter(Player& man) {
     constexpr float step = 0.4f, fastest = 9, near = 0.8f, stays = 3, before = 0.9f;
-    constexpr float closest = 1.7f,
-                    waits = 3.2f;  // distances from the rival: until he shoots, nobody should run into a pass to him
+    // Distances from the rival: until he shoots, nobody should run into a pass to him.
+    constexpr float closest = 1.7f, waits = 3.2f;
     const std::optional<Shot> shot = LastShot();
     Player& rival = shot ? **std::ranges::find(offense, shot->shooter, &Ref<Player>::Get) : Rival();
     const double jumps = began + (shot ? UntilReleased(*shot) - rises : UntilLost(rival.script.actionList));
@@ -214,7 +212,7 @@ void StagePosetion::RunAtShooter(Player& man) {
                         [this, &rival, &man, released = jumps + rises] { LeaveHim(rival, man, released); });
     rival.script.Surely(left, [=, this, &rival, &man] {
         constexpr float stops = 1.5f, beaten = 2, flies = 4.5f;  // how near he gets, and from how far
-        const glm::vec3 from = man.object().Position() * FLOOR;
+        const glm::vec3 from = OnFloor(man.object().Position());
         const glm::vec3 leap = PlaceBeside(rival, shot, jumps + rises, bSuccessPoint ? beaten : stops, from) - from;
         GoUp(man, from + leap * (flies / std::max(glm::length(leap), flies)));
     });
@@ -258,7 +256,7 @@ void StagePosetion::ContestInTime() {
 void StagePosetion::Contest(bool dunk) {
     constexpr float near = 4.5f, reach = 3, beside = 1.7f, farthest = 8;
     const double released = Clock::now + rises;
-    const glm::vec3 hoop = GetTargetHoop()->WorldPosition() * FLOOR;
+    const glm::vec3 hoop = OnFloor(GetTargetHoop()->WorldPosition());
     const glm::vec3 there = dunk ? hoop : WillBe(*shotPlayer, released);
     if (bSuccessPoint || presser || stopped || glm::distance(there, hoop) > near) return;
     const auto away = [&](const Ref<Player>& man) { return glm::distance(WillBe(*man, released), there); };
@@ -275,7 +273,7 @@ void StagePosetion::Contest(bool dunk) {
     std::erase_if(free, [](const Ref<Player>& man) { return Lies(*man) || IsNeeded(*man, true); });
     if (free.empty() || std::ranges::any_of(defense, goesUp)) return;
     Player& man = **std::ranges::min_element(free, {}, away);
-    glm::vec3 off = man.object().Position() * FLOOR - there;
+    glm::vec3 off = OnFloor(man.object().Position()) - there;
     const float left = std::max(beside, glm::length(off) - farthest);
     off.x -= float(side) * std::max(-off.z, 0.f);  // on the viewer's side of the shooter he would hide the shot
     GoUp(man, BeforeGlass(there + off * (left / std::max(glm::length(off), left))));

@@ -28,7 +28,7 @@ glm::vec3 StagePosetion::BehindLine(const glm::vec3& stands) {
 /// Returns the man with the ball, or an attacker other than its next owner who is near enough to take it.
 Player* StagePosetion::FindThrower(const Posetion& play) const {
     constexpr float near = 5;
-    Player* holder = BallHandling::HolderOf(*ball);
+    Player* holder = Holder();
     if (holder || !runsIn) return holder;
     const auto away = [this](const Ref<Player>& man) {
         const glm::vec3 way = man->character->object().WorldPosition() - ball->object().WorldPosition();
@@ -75,7 +75,7 @@ void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
     const glm::vec3 stands = holder->character->object().WorldPosition();
     if (!Movement::IsSeen(stands)) return;
     line = BehindLine(stands);
-    stepsOut = std::min(setsOff + glm::distance(stands * glm::vec3(1, 0, 1), line) / fast, most);
+    stepsOut = std::min(setsOff + glm::distance(OnFloor(stands), line) / fast, most);
     untilPassed = stepsOut + std::max(untilPassed, SecondsToPass(play, holder, line));
 }
 

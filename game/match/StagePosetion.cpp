@@ -86,7 +86,7 @@ void StagePosetion::OnFoul(Player& by, Player& fouled) {
 
 void StagePosetion::OnPosetionEnd(float pause) {
     constexpr float atOnce = 0.1f;
-    const Player* holder = ball ? BallHandling::HolderOf(*ball) : nullptr;
+    const Player* holder = Holder();
     const bool wins = holder && !Attacks(*holder), begins = IngameInfo::posetion == 0;
     manager.OnPosetionEnd(wins || begins ? atOnce
                                          : pause);  // a side that has won the ball or brings it in plays on at once
@@ -128,7 +128,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
         manager.freeThrowPlayer = nullptr;
         GiveParts(attackers, skillPlayer.Get());
     }
-    if (const Player* has = ball ? BallHandling::HolderOf(*ball) : nullptr; has && runsIn) {
+    if (const Player* has = Holder(); has && runsIn) {
         constexpr float baseLine = 23;  // a man behind it throws the ball in
         const bool plays = attacked && std::abs(has->character->object().WorldPosition().x) < baseLine;
         if (stopped || plays) RunOnWithBall(offense, play, has, side);
@@ -213,6 +213,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         asked = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
         std::iter_swap(std::ranges::find(offense, asked), offense.begin() + shotPlayerNumber - 1);
     }
+    // In the first match the rivals take as many threes as they have men for, and their best man for it takes them.
     if (IngameInfo::IsFirst() && !side.IsUser() && shotPlayerNumber != PlayerNum::None && point == 3) {
         const auto far = [](const Ref<Player>& man) { return man->stat().Stat(PlayerStat::Stat_3Point); };
         std::iter_swap(std::ranges::max_element(offense, {}, far), offense.begin() + shotPlayerNumber - 1);
@@ -229,7 +230,7 @@ void StagePosetion::LeaveToThrowIn() {
     const auto away = [this](const Ref<Player>& man) {
         return glm::distance(man->character->object().WorldPosition(), ball->object().WorldPosition());
     };
-    const Player* holder = BallHandling::HolderOf(*ball);
+    const Player* holder = Holder();
     std::vector<Ref<Player>> near = offense;
     std::ranges::sort(near, {}, away);
     const auto brings = offense.begin() + ballPlayer - 1;
@@ -401,6 +402,6 @@ bool StagePosetion::IsShooting() const {
 
 bool StagePosetion::CanChange() const {
     const std::optional<Shot> shot = FirstShot();
-    const Player* holder = BallHandling::HolderOf(*ball);
+    const Player* holder = Holder();
     return !stopped && (!holder || Attacks(*holder)) && (!shot || began + shot->begins > Clock::now + settles);
 }

@@ -23,11 +23,10 @@ void MovePlaces(Posetion& play, const std::function<void(glm::vec3&)>& move) {
 }
 
 /// Dunks that look different and reach the ring at the same moment.
-constexpr std::array<std::pair<PlayerActionTypes, PlayerActionTypes>, 5> alike{{{dunk_onehand, dunk_onehand_super},
+constexpr std::array<std::pair<PlayerActionTypes, PlayerActionTypes>, 4> alike{{{dunk_onehand, dunk_onehand_super},
                                                                                 {dunk_windmil, dunk_windmil_super},
                                                                                 {dunk_backhands, dunk_backhands_super},
-                                                                                {dunk_spin, dunk_spin_super},
-                                                                                {sky_dunk, t_hawk_dunk}}};
+                                                                                {dunk_spin, dunk_spin_super}}};
 
 PlayerActionTypes AnotherFinish(PlayerActionTypes shot) {
     for (const auto& [one, other] : alike)
@@ -65,7 +64,7 @@ Posetion Varied(Posetion play) {
     const float turn = kuUtil::Random(-most, most), twist = kuUtil::Random(-twists, twists);
     const float begin = kuUtil::Random(0.f, glm::two_pi<float>());
     MovePlaces(play, [=](glm::vec3& place) {
-        const glm::vec3 out = (place - ring) * glm::vec3(1, 0, 1);
+        const glm::vec3 out = OnFloor(place - ring);
         const float away = glm::length(out), room = std::clamp((sideLine - std::abs(place.z)) / bends, 0.f, 1.f);
         const float angle = room * (turn + twist * std::sin(begin + wave * away)) * std::min(far / (away + 0.1f), 1.f);
         place += glm::angleAxis(angle, glm::vec3(0, 1, 0)) * out - out;

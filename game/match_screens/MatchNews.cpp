@@ -47,12 +47,14 @@ std::string Throw() {
     return MatchTexts::Team("STAT_004") + (all > 1 ? " " + OutOf(all - match.freeThrowCount, all) : "");
 }
 
-/// Names the man whom the user has tapped for this shot, with the odds that his card told: they show whether it was
-/// luck.
-std::string Pick(const Player& shooter) {
+/// How many of such shots fall, in percent, as his card has told it.
+int OddsOf(const Player& shooter) {
     const StagePosetion& stage = Manager().stagePosetion;
-    return Format("{0} {1}%", Main("NOTICE_LEADER"), PlayerThum::Percent(stage.Chance(shooter, stage.Worth())));
+    return PlayerThum::Percent(stage.Chance(shooter, stage.Worth()));
 }
+
+/// Names the man whom the user has tapped for this shot, with those odds: they show whether it was luck.
+std::string Pick(const Player& shooter) { return Format("{0} {1}%", Main("NOTICE_LEADER"), OddsOf(shooter)); }
 
 /// The figures stand like those of the scoreboard, which is turned round in Arabic.
 std::string Score(int mine, int theirs) {
@@ -262,7 +264,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
 
     // Colours praise: green tells what the user's side has done well, red what the rivals have.
     const bool mine = player.IsUser() && (stage.asked == &player || stage.isSetPlay);
-    const std::string luck = missed && mine ? BadLuck(&player) : "";
+    const std::string luck = missed && mine ? BadLuck(OddsOf(player)) : "";
     const std::string name = blocked ? Coloured(player) : ShortName(player.stat().NAME());
     const char* line = missed                         ? "GAME_REPORT_0001"
                        : blocked                      ? "NOTICE_BLOCKED"
@@ -285,7 +287,8 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
 std::string PanelIngame::Reason(const Player& scorer) const {
     const StagePosetion& stage = Manager().stagePosetion;
     if (stage.asked == &scorer) return Pick(scorer);  // what the user's tap has done
-    if (const std::string luck = scorer.IsUser() ? "" : BadLuck(stage.presser); !luck.empty()) return luck;
+    const PlayerThum* sent = !scorer.IsUser() && stage.presser ? CardOf(*stage.presser) : nullptr;
+    if (const std::string luck = sent ? BadLuck(sent->ToldPercent()) : ""; !luck.empty()) return luck;
     if (stage.IsLongRun()) return Main("NOTICE_RUN", Score(std::max(stage.run, 0), std::max(-stage.run, 0)));
     if (!scorer.IsUser() && stage.presser) return Main("NOTICE_PAST", ShortName(stage.presser->stat().NAME()));
     if (!scorer.IsUser()) return advantage;
@@ -295,10 +298,9 @@ std::string PanelIngame::Reason(const Player& scorer) const {
     return stage.firstOption == &scorer ? Main("NOTICE_FIRST_OPTION") : advantage;
 }
 
-std::string PanelIngame::BadLuck(const Ref<Player>& chosen) const {
+std::string PanelIngame::BadLuck(int percent) {
     constexpr int nearlySure = 75;
-    const PlayerThum* card = chosen ? CardOf(*chosen) : nullptr;
-    return card && card->ToldPercent() >= nearlySure ? Main("NOTICE_UNLUCKY", card->ToldPercent()) : "";
+    return percent >= nearlySure ? Main("NOTICE_UNLUCKY", percent) : "";
 }
 
 void PanelIngame::BeginClutchTime() {

@@ -573,7 +573,7 @@ TEST_F(Scenery, SeveralMenJumpForABallThatComesOffTheRing) {
 }
 
 TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
-    constexpr float back = 2.5f, out = -5, seconds = 2;  // units: a step or two; it has left its own basket
+    constexpr float back = 3, out = -5, seconds = 2;  // units: a step or two; it has left its own basket
     constexpr int calls = 8;
     PlayInfo& me = Match().me;
     const StagePosetion& stage = match.stagePosetion;

@@ -546,6 +546,7 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
         ASSERT_TRUE(PlayUntil([&] {
             return IngameInfo::posetion != last && match.TapNow().does != TapDoes::Nothing && IngameInfo::posetion > 0;
         }));
+        for (const Ref<Player>& man : me.players) EXPECT_FALSE(match.IsOpen(*man)) << "that was in the last attack";
         std::vector<int> free;
         const auto look = [&] {
             free.clear();
