@@ -153,7 +153,7 @@ void HttpRequest::Refuse(const Request& request, int code) {
 }
 
 /// A lost request is sent again, and after the last try the player is asked. A request that hasn't blocked the screen
-/// does so now, but only if the next try isn't answered at once either.
+/// does so now, but only if the next try isn't answered at once either, and never over a match, which can go on.
 void HttpRequest::Lose(const Request& request, int code) {
     const bool forGood = request->retryCount >= request->lastTry;
     if (forGood && !(request->flags & report)) httpReqList.remove(request);
@@ -163,7 +163,7 @@ void HttpRequest::Lose(const Request& request, int code) {
         ShowLoading();
     else
         AfterReal(moment, [=] {
-            if (IsOpen(request)) ShowLoading();
+            if (IsOpen(request) && !GameInfo::IsPlaying()) ShowLoading();
         });
     if (!forGood) return;
     std::erase(awaited, request);

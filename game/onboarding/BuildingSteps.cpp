@@ -35,16 +35,17 @@ void BackToTown() {
     Town().UpdateBtnBuilding();
 }
 
-BuiltSlot* Gym() {
+/// A building of his, or one of that type.
+BuiltSlot* Own(std::optional<int> type = {}) {
     for (const Ref<BuiltSlot>& slot : Town().slots)
-        if (slot->info && slot->info->owned && slot->info->type == VX::Data::BuildingType::Training) return slot.Get();
+        if (slot->info && slot->info->owned && slot->info->type == type.value_or(slot->info->type)) return slot.Get();
     return nullptr;
 }
 
 /// The button that leads into the gym. Brings the gym into view, since he looks at another place after a restart.
 const Ref<BuiltUI>& GymSign() {
     const Ref<BuiltUI>& sign = Town().btnBuildAndBall;
-    BuiltSlot* gym = Gym();
+    BuiltSlot* gym = Own(VX::Data::BuildingType::Training);
     if (gym) Town().MoveToSlot(*gym);
     sign->target = gym;
     sign->object().SetActive(true);
@@ -115,9 +116,12 @@ void TutorialController::Built3_Build() {
     Await([] { return Owned() > 0; }, &T::Built4, &T::Built3, Built::rising);
 }
 
+/// He sees his building finished before she leads him to the next plot.
 void TutorialController::Built4() {
     Log("TUTO_3_BUILDING_006");
-    Go(&T::Built5);
+    Chat("TUTO_040", &T::Built5);
+    Known::Explain(VX::Data::RewardType::Ball);
+    ShowGift("ball");
 }
 
 // ---------------------------------------------------------------- The second one
@@ -125,11 +129,11 @@ void TutorialController::Built4() {
 void TutorialController::Built5() {
     Log("TUTO_3_BUILDING_007");
     BackToTown();
-    ShowPopManager("TUTO_040");
-    Known::Explain(VX::Data::RewardType::Ball);
+    if (BuiltSlot* first = Own(); first && Town().btnBuild->target)
+        Town().MoveBetween(*first, *Town().btnBuild->target);
+    ShowPopManager("TUTO_072");
     SetFocus(Town().btnBuild, &T::Built5_OpenPopup);
     LetHimLeaveTown();
-    ShowGift("ball");
 }
 
 void TutorialController::Built5_OpenPopup() {

@@ -13,7 +13,6 @@
 #include "game/shop/ShopNew.h"
 #include "game/team/PageRankUp.h"
 #include "game/team/PopupBuyPlayer.h"
-#include "game/team/TeamPage.h"
 
 using T = TutorialController;
 
@@ -47,8 +46,6 @@ void TutorialController::Draft2() {
     ShopNew::bFirstVisiting = true;
     Reveal(Hub().bottomButtonShop);
     SetFocus(Hub().bottomButtonShop, &T::Draft3);
-    // He has just learned what dollars do, and may spend the rest on all five.
-    if (Hub().bottomButtonTeam->IsOn()) LetHimChoose(PartOf(Hub().Place<TeamPage>(), "btnUpgradeAll"));
 }
 
 void TutorialController::Draft3() {

@@ -6,6 +6,8 @@
 #include "game/core/GameInfo.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
+#include "game/records/Account.h"
+#include "game/records/PlayerList.h"
 
 namespace {
 constexpr int layer = 8;
@@ -37,6 +39,9 @@ void PlayerFigure::Show(int id, int emblem) {
     }
     studio->SetActive(false);  // the new body begins elsewhere, and finds its layer when it is shown here
     player->InitMainPageCharacter(id, emblem, false, GameType::Regular);
+    const auto& club = VX::Data::PlayerList;
+    if (emblem == VX::Data::Account.emblem && !club.Get(id))
+        player->character->InitNumber(club.FreeNumber(player->stat().BACK_NUM));
     if (size == 0) camera->object().SetPosition(UsualEye());
     studio->SetActive(IsShown());
 }

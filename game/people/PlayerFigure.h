@@ -10,7 +10,8 @@ class Player;
 
 class PlayerFigure : public Component {
 public:
-    /// Shows the man with that id in the table, in the home dress of that club.
+    /// Shows the man with that id in the table, in the home dress of that club. Whoever may still sign for the user's
+    /// club wears the number that he will have there.
     void Show(int id, int emblem);
     /// Half of the height in view, without perspective; 0: as the eye sees him.
     float size = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/json/JsonBuilder.h"
+#include "game/core/ShirtNumber.h"
 #include "game/records/League.h"
 
 namespace VX::Data {
@@ -56,6 +57,12 @@ void PlayerList::AddNewPlayer(int itemId, const Json& number) {
     player->SetData(itemId);
     player->seasonBegin = League.season;
     list.push_back(player);
+}
+
+int PlayerList::FreeNumber(int usual) const {
+    std::set<int> worn;
+    for (const auto& own : list) worn.insert(own->stat.BACK_NUM);
+    return FreeShirtNumber(usual, worn);
 }
 
 void PlayerList::Remove(const std::shared_ptr<Player>& player) {

@@ -37,6 +37,8 @@ struct PlayerList {
     std::shared_ptr<Player> GetByOrder(int orderId) const { return Find(list, &Player::orderId, orderId); }
     std::shared_ptr<Player> GetLastByOrder() const;
     std::shared_ptr<Player> GetFirstByOrder() const;
+    /// The shirt number for a new man whose card has that one, which somebody may wear already.
+    int FreeNumber(int usual) const;
     int GetNewItemCount() const;
     void ClearNewItemCount();
     void ClearUpdatedItem();

@@ -2,7 +2,6 @@
 
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
-#include "game/core/ShirtNumber.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/ToSign.h"
 #include "game/records/Reward.h"
@@ -13,9 +12,7 @@ void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data:
     onOkCallback = std::move(cbOk);
     txtPrice->Set(Format("x {0}", offer.chipPrice));
     imgChip->SetPicture(GameLook::Reward(VX::Data::RewardType::DraftTicket, offer.chipType));
-    std::set<int> worn;
-    for (const auto& own : VX::Data::PlayerList.list) worn.insert(own->stat.BACK_NUM);
-    who->stat.BACK_NUM = FreeShirtNumber(who->stat.BACK_NUM, worn);
+    who->stat.BACK_NUM = VX::Data::PlayerList.FreeNumber(who->stat.BACK_NUM);
     Open(std::move(who));
 }
 

@@ -58,6 +58,7 @@ uint64_t CostOfNext(const Data::Player& player, int levels) {
 void PopupPlayer::Open(std::shared_ptr<Data::Player> who) {
     player = std::move(who);
     incomeBefore = player->Income();
+    openedAt = Clock::realNow;
     playerCard->SetActive(true);
     SetShown(panelPlayerCharacter, false);
     InitCharacterPanel();
@@ -235,11 +236,12 @@ bool PopupPlayer::LevelUp() {
     return CanLevelUp();
 }
 
-/// Tells the server how many levels a hold has brought, once it has ended. A short tap brings one.
+/// Tells the server how many levels a hold has brought, once it has ended. A short tap brings one, unless it was the
+/// second of two that opened this popup.
 void PopupPlayer::ReportLevels() {
     SetShown(upgradeGlow, false);
     SetShown(gaugeTip, false);
-    if (levelUpCount == 0) LevelUp();
+    if (levelUpCount == 0 && !IsTooSoon(openedAt)) LevelUp();
     if (levelUpCount == 0) return;
     VX::Http::Player::LevelUpCount(
         player->itemId, levelUpCount,

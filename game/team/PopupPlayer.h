@@ -64,6 +64,7 @@ private:
     void ShowRankUp(int errorCode, const Json& reply);
 
     HoldRepeat upgrade;
+    double openedAt = -1;          // in real time
     int incomeBefore = 0;          // when the popup was opened
     int levelUpCount = 0;          // in this hold
     uint64_t spent = 0, left = 0;  // dollars for these levels, and those left after them

@@ -73,6 +73,7 @@ void PopupTactics::UpdatePopup() {
     tacticsOffense->Show(GameLook::OffenseTactics(attack.KEY), attack.NAME());
     tacticsDefense->Show(GameLook::DefenseTactics(defence.KEY), defence.NAME());
     txtCoin->Set(std::to_string(Data::Inventory.GetNum(Data::RewardType::TacticsCoin)));
+    SetShown(Ref<Object>(txtCoin->object().Parent()), !ToCome::tactics);  // first he learns what tactics are
     const auto fill = [](TacticsValue& row, const auto& tactic) { row.Init(tactic); };
     curTab == offense ? ShowRows(list, TacticsOffense::list, fill) : ShowRows(list, TacticsDefense::list, fill);
     ScrollToChosen();

@@ -70,12 +70,18 @@ bool NeedsCare(const Data::Player& player) {
 // ---------------------------------------------------------------- Showing
 
 void TeamPage::Created() {
-    better->answered = [this](const auto& player) { Welcome(player); };
+    better->answered = [this](const auto& player) {
+        hasAnswered = true;
+        SetShown(putIn, bool(player));
+        if (player) txtPutIn->Set(Rated(*player));
+        Welcome(player);
+    };
 }
 
 void TeamPage::Shown() {
     Hub().bTopMenuClick = false;
     bMainTeam = true;
+    hasAnswered = false;
     TeamPageUpdate();
     ShowRing();
     AfterReal(0.3f, [self = Ref(this)] {
@@ -120,7 +126,7 @@ void TeamPage::UpdateTeam() {
         if (player) txtDefence[i]->Set(std::to_string(player->stat.Stat(PlayerStat::Stat_Defense)));
     }
     ShowUpgradeAll();
-    better->Ask();
+    SetShown(answered, !better->Ask() && hasAnswered);
 
     auto all = Data::PlayerList.list;
     std::ranges::stable_sort(all, std::greater(), [](const auto& player) { return player->stat.Overall(); });
@@ -140,8 +146,11 @@ void TeamPage::Welcome(const std::shared_ptr<Data::Player>& player) {
 }
 
 /// The button can be pressed when the dollars are enough for at least one level, and tells its price. It only stands
-/// out when they are enough for somebody's next rank.
+/// out when they are enough for somebody's next rank. It doesn't come before the first evening is over, when the tour
+/// leads elsewhere.
 void TeamPage::ShowUpgradeAll() {
+    const bool comes = !Tour::IsFirstEvening();
+    SetShown(btnUpgradeAll, comes);
     const Five five = Fives::Present().Of(bMainTeam);
     const auto price = LeastPrice(five);
     forecastFor = Data::Account.money;
@@ -149,7 +158,7 @@ void TeamPage::ShowUpgradeAll() {
     const Gains forecast = Forecast(PlanFor(five));
     btnUpgradeAll->Get<Element>()->SetLook(forecast.ranks > 0 ? "primary-small" : "secondary-small");
     btnUpgradeAll->SetInteractable(price && *price <= forecastFor);
-    SetShown(upgradeAllBrings, btnUpgradeAll->Interactable());
+    SetShown(upgradeAllBrings, comes && btnUpgradeAll->Interactable());
     const double better = forecast.rating.second - forecast.rating.first;
     txtUpgradeAllGain->Set(better > 0           ? Format("{0} +{1:0.0}", Caption("OVERALL"), better)
                            : forecast.ranks > 0 ? Team("INFOTEXT_RANK_01") + " " + Signed(forecast.ranks)

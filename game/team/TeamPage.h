@@ -90,6 +90,12 @@ private:
     PopupRanks::Risen risen;                                        // those with a new rank
     std::vector<std::shared_ptr<VX::Data::Player>> levelUpTargets;  // whose turn is still to come
 
+    /// Takes the place of the question that he has answered, until the page is shown again. Nothing moves up, so that
+    /// his next tap can't hit what he doesn't mean.
+    Ref<Object> answered, putIn;
+    Ref<Text> txtPutIn;
+    bool hasAnswered = false;
+
     std::vector<Ref<PlayerCard>> subPlayers;  // all men of the club
     Ref<Image> overallGauge;                  // the part of the rating behind the decimal point
     std::vector<Ref<Image>> rankGauge;        // on the five large cards: how far it is to the next rank
@@ -108,5 +114,5 @@ private:
           better, scrollView, panelTeamSquadInfo, btnMainTeam, btnSubTeam, alarmSetPlay, TopMainTeamFoucsfxRing,
           txtOverall, overallGauge, txtPlayerCount, txtDefence, imgEmblem, rankGauge, OnSwitchTeam, OnOffenseStrategy,
           OnDefenseStrategy, OnEditOption, OnTacticsLab, OnClickEmblem, btnUpgradeAll, OnUpgradeAll, upgradeAllBrings,
-          txtUpgradeAllGain, txtUpgradeAllCost)
+          txtUpgradeAllGain, txtUpgradeAllCost, answered, putIn, txtPutIn)
 };

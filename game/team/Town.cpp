@@ -138,8 +138,10 @@ void Built::UpdateBtnBuilding() {
     MoveToSlot(*slot);
 }
 
-void Built::MoveToSlot(const BuiltSlot& slot) {
-    const glm::vec3 place = slot.object().Position();
+void Built::MoveToSlot(const BuiltSlot& slot) { MoveBetween(slot, slot); }
+
+void Built::MoveBetween(const BuiltSlot& one, const BuiltSlot& other) {
+    const glm::vec3 place = (one.object().Position() + other.object().Position()) * 0.5f;
     HoldStill();
     PlayReal(MoveTo(cameraObject.Get(), {place.x, 0, place.z}, 0.3f));
 }

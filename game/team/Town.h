@@ -50,6 +50,8 @@ public:
     /// Offers the next building and brings its plot into view.
     void UpdateBtnBuilding();
     void MoveToSlot(const BuiltSlot& slot);
+    /// Brings two neighbours into view.
+    void MoveBetween(const BuiltSlot& one, const BuiltSlot& other);
     /// Opens the popup of any building, even one that isn't built yet, except for those with minigames. Guide missions
     /// do this.
     void OpenSlotPopup(int id);

@@ -14,6 +14,7 @@
 #include "game/shop/ShopNew.h"
 #include "game/team/PopupBuyPlayer.h"
 #include "game/team/PopupPlayer.h"
+#include "game/team/TeamPage.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -200,6 +201,16 @@ TEST_F(ShopTest, OneTapOnTheTeamsPageOrOnHisOwnPutsHimIn) {
         person.Look(own ? "83-own-page-in" : "83-team-in");
         EXPECT_FALSE(std::ranges::count(Data::Deck.main, out->itemId));
         EXPECT_FALSE(PopUpController::IsAnyOpen());
+        if (own) continue;
+        const float height = person.Find("scrollView").WorldPosition().y;
+        for (int men = 0; person.Sees("better") && men < 20; men++) {
+            person.Wait(0.5f);
+            Hub().Get<TeamPage>().better->OnLeaveOut();
+        }
+        person.Wait(0.1f);
+        person.Look("83-team-answered");
+        EXPECT_FALSE(person.Sees("better"));
+        EXPECT_EQ(person.Find("scrollView").WorldPosition().y, height) << "his next tap hits what has moved up";
     }
 }
 

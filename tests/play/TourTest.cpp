@@ -530,13 +530,7 @@ TEST_F(TourTest, LetsHimDecide) {
         person.WaitFor([] { return Tour::running; }, "tour");
         while (ToCome::levelUp || PopUpController::IsAnyOpen()) Follow(person);
         person.WaitFor([&] { return Asks(person); }, "way to the shop");
-        const uint64_t dollars = Data::Account.money;
-        person.Tap("btnUpgradeAll");
-        person.Tap("txtYesNo_Yes");
-        person.Find("btnOk");
-        person.Wait(0.7f);
-        person.Tap("btnOk");
-        EXPECT_LT(Data::Account.money, dollars) << "they are his";
+        EXPECT_FALSE(person.Sees("btnUpgradeAll")) << "it glows, but she leads elsewhere";
         FollowTo(person, "TUTO_036");
         EXPECT_TRUE(person.Sees("chips") && !person.Sees("chips", 1)) << "he has had one kind";
         const auto& offers = Hub().Get<ShopNew>().draft->draftList;

@@ -99,8 +99,11 @@ TEST_F(RequestQueue, AlwaysLeavesAWayOn) {
 /// Such as the money for a possession, while the player has a match to steer.
 TEST_F(RequestQueue, TakesTheScreenOnlyForWhatThePlayerWaitsFor) {
     Player player(*this);
-    for (const auto& [answers, blocked] : {std::pair("timeout ok", false), {"timeout timeout ok", true}}) {
+    for (const auto& [answers, state, blocked] : {std::tuple("timeout ok", GameState::Ready, false),
+                                                  {"timeout timeout ok", GameState::Ready, true},
+                                                  {"timeout timeout ok", GameState::Playing, false}}) {
         HttpRequest::ClearList();
+        GameInfo::state = state;
         std::istringstream words(answers);
         script.assign(std::istream_iterator<std::string>(words), {});
         HttpRequest::sendHttpPostRequest("", {}, {}, needRetry);
@@ -112,6 +115,7 @@ TEST_F(RequestQueue, TakesTheScreenOnlyForWhatThePlayerWaitsFor) {
         EXPECT_EQ(seen, blocked) << answers;
         EXPECT_FALSE(player.loading) << answers;
     }
+    GameInfo::state = GameState::Ready;
 }
 
 /// Else a second tap would buy a second time.
