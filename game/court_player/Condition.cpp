@@ -230,10 +230,13 @@ void Condition::UseSkill() {
 void Condition::CallSkill() {
     const auto* plays = SkillPlays();
     if (!plays) return;
-    std::vector<const Posetion*>
-        others;  // plays other than his last one, which has the same name on the other side of the court
+    // Each play is there twice, with the same name: the second one is turned over.
+    const auto isFresh = [this](const Posetion& play) {
+        return std::ranges::none_of(lastSkills, [&](const Posetion* last) { return last && last->name == play.name; });
+    };
+    std::vector<const Posetion*> others;
     for (const Posetion& play : *plays)
-        if (!lastSkill || play.name != lastSkill->name) others.push_back(&play);
+        if (isFresh(play)) others.push_back(&play);
     Queue(others.empty() ? plays->front() : *RandomPick(others));
 }
 
@@ -254,7 +257,8 @@ void Condition::Queue(const Posetion& play) {
     skillCoolTime = 0;
     stamina = std::max(stamina, 2 * (Cost(true) + Cost(false)));  // he stays until his play is over
     skillPosetions.push_back(&play);
-    lastSkill = &play;
+    std::ranges::rotate(lastSkills, lastSkills.begin() + 1);
+    lastSkills.back() = &play;
     bAutoCalled = false;
     player.playInfo->skillPlayers.push_back(&player);
     player.playInfo->calledSkills++;

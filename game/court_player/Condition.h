@@ -75,7 +75,7 @@ public:
     int burnoutCount = 0;                         // possessions until that ends
     int skillCoolTime = 0;                        // possessions since he last used his skill
     std::vector<const Posetion*> skillPosetions;  // plays that wait for their turn
-    const Posetion* lastSkill = nullptr;          // the play of his last skill
+    std::array<const Posetion*, 3> lastSkills{};  // the plays of his last skills
     bool bAutoCalled = false;                     // auto skill has called him, not the user
     Ref<Object> fxSkill, fxStaminaLow;
 

@@ -568,6 +568,9 @@ float Movement::KeepsFrom(const Player& other) const {
     const bool touches = Touches(player);
     if (other.moves.GoesUp()) return touches ? 1.5f : 2.8f;  // the other man has to land, too
     if (other.ball) return touches ? 1.4f : Leans(player) ? 1.7f : 1.9f;
+    // Men who run the same way don't run as one. Below the ring that would push somebody into the board.
+    constexpr float belowRing = 20;
+    if (Runs(player) && Runs(other) && std::abs(Stands().x) < belowRing) return 2.5f;
     return touches ? 1.25f : 1.7f;  // arms need room, but one brushes past a screen
 }
 
@@ -618,7 +621,7 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     else if (ball && ball->object().Active())
         eyes.Turn(bones, ball->object().WorldPosition(), seconds);
     std::optional<glm::vec3> flies;
-    if (ball && !play.Holder()) flies = ball->object().WorldPosition();
+    if (ball && (!play.Holder() || GoesUpAtShot(player))) flies = ball->object().WorldPosition();
     arms.Reach(bones, player.character->rightHand->WorldPosition(), player.character->leftHand->WorldPosition(), flies,
                Runs(player), bool(player.ball), seconds);
     feet.Place(bones, ahead, longer, walks, seconds);

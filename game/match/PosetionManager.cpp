@@ -724,12 +724,19 @@ const Posetion& PosetionManager::Fresh(const Posetion& drawn) const {
         const auto looksAlike = [&](const Posetion* one) { return one && one->idea == play.idea; };
         return std::ranges::count(shown, &play) || std::any_of(shown.end() - 3, shown.end(), looksAlike);
     };
-    if (isTest || !isSeen(drawn) || IsClose(countedPlays, closeLead)) return drawn;
+    // The pass that opens a quarter has brought the ball this far, and nobody should turn back with it.
+    const auto isBehind = [](const Posetion& play) {
+        constexpr float brought = 5;
+        const bool opens = IngameInfo::posetion == 1 && IngameInfo::quater > 1 && play.ballPlayer != PlayerNum::None;
+        return opens && play.teamLeft[size_t(play.ballPlayer) - 1].position.x < brought;
+    };
+    const auto suits = [&](const Posetion& play) { return !isSeen(play) && !isBehind(play); };
+    if (isTest || suits(drawn) || IsClose(countedPlays, closeLead)) return drawn;
     std::vector<const Posetion*> fitting;
     for (const std::vector<int>& list : PlaysOf((IsPlayerTurn() ? Match().me : Match().other).tacticsOffenseId))
         for (int number : list) {
             const Posetion& play = Numbered(number);
-            if (!isSeen(play) && Settles(play) == Settles(drawn)) fitting.push_back(&play);
+            if (suits(play) && Settles(play) == Settles(drawn)) fitting.push_back(&play);
         }
     return fitting.empty() ? drawn : *RandomPick(fitting);
 }

@@ -211,7 +211,7 @@ void StagePosetion::RunAtShooter(Player& man) {
     rival.script.Surely(std::max(left - before, 0.f),
                         [this, &rival, &man, released = jumps + rises] { LeaveHim(rival, man, released); });
     rival.script.Surely(left, [=, this, &rival, &man] {
-        constexpr float stops = 1.5f, beaten = 2, flies = 4.5f;  // how near he gets, and from how far
+        constexpr float stops = 1.2f, beaten = 1.6f, flies = 4.5f;  // how near he gets, and from how far
         const glm::vec3 from = OnFloor(man.object().Position());
         const glm::vec3 leap = PlaceBeside(rival, shot, jumps + rises, bSuccessPoint ? beaten : stops, from) - from;
         GoUp(man, from + leap * (flies / std::max(glm::length(leap), flies)));
@@ -222,7 +222,7 @@ void StagePosetion::GoUp(Player& man, const glm::vec3& goal) const {
     constexpr float late = 0.1f, stays = 3;
     man.script.actionList = {{onehand_jump_foward, rises + late, ActionTarget{Place(goal)}}, {stand_low, stays, {}}};
     man.script.GoOn(true);
-    man.script.Surely(rises / 2, [&man] { man.moves.arms.Rejoice(rises); });
+    man.script.Surely(rises / 2, [&man] { man.moves.arms.Await(rises / 2); });
 }
 
 void StagePosetion::LeaveHim(const Player& rival, const Player& presser, double released) const {
@@ -254,11 +254,11 @@ void StagePosetion::ContestInTime() {
 }
 
 void StagePosetion::Contest(bool dunk) {
-    constexpr float near = 4.5f, reach = 3, beside = 1.7f, farthest = 8;
+    constexpr float near = 4.5f, reach = 3.5f, stops = 1.2f, beaten = 1.5f, farthest = 8;
     const double released = Clock::now + rises;
     const glm::vec3 hoop = OnFloor(GetTargetHoop()->WorldPosition());
     const glm::vec3 there = dunk ? hoop : WillBe(*shotPlayer, released);
-    if (bSuccessPoint || presser || stopped || glm::distance(there, hoop) > near) return;
+    if (presser || stopped) return;
     const auto away = [&](const Ref<Player>& man) { return glm::distance(WillBe(*man, released), there); };
     const auto goesUp = [&](const Ref<Player>& man) {
         double begins = began;
@@ -271,10 +271,15 @@ void StagePosetion::Contest(bool dunk) {
     };
     std::vector<Ref<Player>> free = defense;
     std::erase_if(free, [](const Ref<Player>& man) { return Lies(*man) || IsNeeded(*man, true); });
-    if (free.empty() || std::ranges::any_of(defense, goesUp)) return;
+    const bool isContested = std::ranges::any_of(defense, goesUp);
+    if (isContested)
+        std::erase_if(free, [&](const Ref<Player>& man) { return dunk || !goesUp(man); });
+    else if (bSuccessPoint || glm::distance(there, hoop) > near)
+        return;
+    if (free.empty()) return;
     Player& man = **std::ranges::min_element(free, {}, away);
     glm::vec3 off = OnFloor(man.object().Position()) - there;
-    const float left = std::max(beside, glm::length(off) - farthest);
+    const float left = std::max(bSuccessPoint ? beaten : stops, glm::length(off) - farthest);
     off.x -= float(side) * std::max(-off.z, 0.f);  // on the viewer's side of the shooter he would hide the shot
     GoUp(man, BeforeGlass(there + off * (left / std::max(glm::length(off), left))));
 }

@@ -166,8 +166,8 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
 /// where he comes from and where he goes to, so that few men cross.
 StagePosetion::Lanes StagePosetion::DealLanes(const std::vector<Ref<Player>>& men,
                                               const std::array<Posetion::Man, 5>& written, const Posetion& play) const {
-    constexpr Lanes attack{{{0, 0}, {2.5f, -8.5f}, {3.5f, 9.5f}, {7, -5}, {-1, 6}}},
-        defence{{{4.5f, 0}, {5.5f, -6.5f}, {6.5f, 6.5f}, {9, -2.5f}, {10, 3}}};
+    constexpr Lanes attack{{{0, 0}, {2, -9.5f}, {4, 9.5f}, {8, -5.5f}, {-2, 5.5f}}},
+        defence{{{4.5f, 0}, {6.5f, -9.5f}, {8.5f, 8.5f}, {11.5f, -2}, {9, 3.5f}}};
     const Player* brings = At(offense, play.ballPlayer);
     if (!brings || men.size() != written.size()) return {};
     const bool attacks = Attacks(*men.front());

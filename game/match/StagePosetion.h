@@ -234,7 +234,7 @@ private:
     static glm::vec3 WithinLines(const glm::vec3& place);
     /// The nearest place from where nobody jumps into the backboard.
     glm::vec3 BeforeGlass(glm::vec3 place) const;
-    /// Nobody misses alone at the ring: where the play leaves the shooter free, the nearest defender jumps with him.
+    /// Whoever jumps at a shot flies toward the shooter. Nobody misses alone at the ring: the nearest man then jumps.
     void ContestInTime();
     void Contest(bool dunk);
     /// Just before the rival shoots, the other defenders leave him to his presser, who is then seen to stop him.

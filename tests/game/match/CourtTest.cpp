@@ -501,6 +501,10 @@ TEST_F(Scenery, WhileTheMatchWaitsAllTenAreInThePicture) {
             holder->object().SetPosition(*stage.gathered * glm::vec3(1, 0, 1) + glm::vec3(9, 0, 0));
         for (int frame = 0; frame < 120; frame++) Loop::Step(1 / 30.f);
         EXPECT_EQ(CountSeen(), 10) << IngameInfo::posetion << ": " << match.curPosetion->name;
+        std::vector<float> places;  // the user may have to choose one of his men, so none hides another
+        for (const Ref<Player>& man : Match().me.players) places.push_back(man->character->object().WorldPosition().x);
+        std::ranges::sort(places);
+        for (size_t n = 1; n < places.size(); n++) EXPECT_GT(places[n] - places[n - 1], 1) << match.curPosetion->name;
         view.waits = false;
     }
 }
