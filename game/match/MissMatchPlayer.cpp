@@ -46,8 +46,9 @@ void MissMatchPlayer::Follow(float low, float high) {
     if (!object().Active()) return;
     InitActive();
     const auto corners = MissMatchImg->Get<Element>()->Corners();
-    const float width = float(Screens::Shared().width), left = std::max(-corners[0].x, 0.f),
-                right = std::max(corners[2].x - width, 0.f), above = std::max(corners[2].y - high, 0.f);
+    const float beats = (corners[2].x - corners[0].x) / 8;  // to each side, as its heartbeat makes it a quarter larger
+    const float width = float(Screens::Shared().width), left = std::max(beats - corners[0].x, 0.f),
+                right = std::max(corners[2].x + beats - width, 0.f), above = std::max(corners[2].y - high, 0.f);
     MissMatchImg->SetWorldPosition(MissMatchImg->WorldPosition() + glm::vec3(left - right, -above, 0));
 }
 

@@ -189,7 +189,7 @@ int PosetionManager::PlaysLeft() {
     return IngameInfo::quater < MaxQuater() ? many : IngameInfo::totalPosetion - IngameInfo::posetion;
 }
 
-bool PosetionManager::IsBreakNear() { return IngameInfo::totalPosetion - IngameInfo::posetion < 5; }
+bool PosetionManager::IsBreakNear() { return IngameInfo::totalPosetion - IngameInfo::posetion < 7; }
 
 int PosetionManager::Behind() const { return IsPlayerTurn() ? -Match().Lead() : Match().Lead(); }
 

@@ -111,12 +111,7 @@ void PlayPage::SpeedUpTimeScale(bool active) {
 
 // ---------------------------------------------------------------- Stamina
 
-void PlayPage::OnStaminaBoost() {
-    const bool ready = !activeStaminaBoost->OwnActive();
-    if (ready && GameInfo::IsPlaying() && Match().me.IsFresh()) return ShowFor(nobodyIsTired, 2);
-    if (ready) return StaminaBoost();
-    kuUtil::DOBigToSmallFixed(&btnStaminaBoost->object(), 1.15f, 1, 0.4f);
-}
+void PlayPage::OnStaminaBoost() { Popup().InitStaminaBoost(); }
 
 bool PlayPage::HasStaminaBoost() const {
     return btnStaminaBoost->object().Active() && !activeStaminaBoost->OwnActive();
@@ -126,6 +121,7 @@ void PlayPage::StaminaBoost() {
     constexpr double seconds = 1800;
     constexpr float boost = 1 / 3.f;  // so that it matters when the user uses it
     PlayInfo& me = Find<IngameInfo>()->me;
+    if (GameInfo::IsPlaying() && me.IsFresh()) return ShowFor(nobodyIsTired, 2);  // it would be wasted
     me.bStaminaBoost = true;
     if (GameInfo::IsPlaying()) {
         me.Recharge(boost);
@@ -137,7 +133,8 @@ void PlayPage::StaminaBoost() {
         SetShown(self->activeStaminaBoost, active);
     };
     show(true);
-    CountDown(txtTimerStaminaBoost, LocalTime::Now(seconds), staminaBoost, [show] {
+    staminaReady = LocalTime::Now(seconds);
+    CountDown(txtTimerStaminaBoost, staminaReady, staminaBoost, [show] {
         show(false);
         if (auto* match = Find<IngameInfo>()) match->me.bStaminaBoost = false;
     });

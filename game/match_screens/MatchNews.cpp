@@ -114,7 +114,7 @@ void PanelIngame::ShowBreak() {
 
 const Player& PanelIngame::ShowBreakNews(const Player& best) {
     huddleDue = true;
-    ShowBreakOffers(true);
+    ShowBreakOffers(Tour::holdsMatch || !PanelHuddle::IsDue());
     return ShowQuaterNews(best);
 }
 
@@ -284,7 +284,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
 }
 
 /// Why the scorer has scored: what the user has had played or prepared comes first.
-std::string PanelIngame::Reason(const Player& scorer) const {
+std::string PanelIngame::Reason(const Player& scorer) {
     const StagePosetion& stage = Manager().stagePosetion;
     if (stage.asked == &scorer) return Pick(scorer);  // what the user's tap has done
     const PlayerThum* sent = !scorer.IsUser() && stage.presser ? CardOf(*stage.presser) : nullptr;
@@ -300,7 +300,10 @@ std::string PanelIngame::Reason(const Player& scorer) const {
 
 std::string PanelIngame::BadLuck(int percent) {
     constexpr int nearlySure = 75;
-    return percent >= nearlySure ? Main("NOTICE_UNLUCKY", percent) : "";
+    constexpr double apart = 240;  // seconds
+    if (percent < nearlySure || Clock::realNow < luckTold + apart) return "";
+    luckTold = Clock::realNow;
+    return Main("NOTICE_UNLUCKY", percent);
 }
 
 void PanelIngame::BeginClutchTime() {
@@ -470,7 +473,7 @@ void PanelIngame::ShowSetPlay(Player& shooter, const Data::SetPlayInfo& play) {
 }
 
 void PanelIngame::ShowMissMatch(bool quick) {
-    if (Manager().bClutchTime) return;
+    if (Manager().bClutchTime || Manager().stagePosetion.IsSkill()) return;  // a skill never misses
     advantage = Main(quick ? "MISMATCH_QUICK" : "MISMATCH_BIG");
     missMatch->Show(advantage);
 }

@@ -72,15 +72,19 @@ void HuddleAnswer::Show(const ShotCount& shots, int most, bool chosen) {
 
 bool PanelHuddle::IsAsked() { return !AutoGameManager::IsOn() && !Manager().bClutchTime; }
 
+bool PanelHuddle::IsDue() {
+    const PlayInfo& me = Match().me;
+    const bool holds = me.leader && !me.isAdvised && LeadsWell() && Huddle::CanLead(*me.leader);
+    return IsAsked() && (!holds || IsAboutDefence());
+}
+
 void PanelHuddle::Open() {
-    if (!IsAsked()) return;
+    if (!IsDue()) return;
     const PanelIngame& display = Tab().Get<PanelIngame>();
     for (const Ref<Object>& tip : {display.popTip_Skill, display.lastShot}) SetShown(tip, false);
     const bool defence = IsAboutDefence();
     const PlayInfo& me = Match().me;
     const bool chosen = me.leader && !me.isAdvised;
-    // The user's answer holds while it is a good one: the news tell what it has brought.
-    if (!defence && chosen && LeadsWell() && Huddle::CanLead(*me.leader)) return;
     Huddle::Guard(0);
     questions.front()->Set(Main("HUDDLE_LEADER"));
     questions.back()->Set(Main("HUDDLE_DEFENSE"));
@@ -183,7 +187,7 @@ bool PanelHuddle::IsTooSoon() {
 void PanelHuddle::Frame() {
     if (!IsAsked() || !GameInfo::IsPlaying()) return Close();
     if (Loop::IsHeld()) return;
-    left -= Clock::realDelta;
+    if (!Tab().Get<PanelIngame>().IsMissionRead()) left -= Clock::realDelta;
     arriving -= Clock::realDelta;
     const bool waits = !answered && !Knows() && !Match().me.bAutoSkill;  // auto skill is for users who look away
     if (left <= 0 && !waits) return Close();
@@ -201,6 +205,7 @@ void PanelHuddle::Answer(const std::string& answer) {
     shotsTip->Get<Text>()->Set(Main("HUDDLE_LEADER_TIP"));
     SetShown(watchedTip, false);
     SetShown(shotsTip, true);
+    Tab().Get<PanelIngame>().ShowBreakOffers(true);
 }
 
 void PanelHuddle::Close() { object().SetActive(false); }

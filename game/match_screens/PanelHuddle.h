@@ -29,6 +29,9 @@ class PanelHuddle : public Component {
 public:
     /// False while the club plays by itself.
     static bool IsAsked();
+    /// This break has a question. The user's last answer holds while it is a good one: the news tell what it has
+    /// brought.
+    static bool IsDue();
     void Open();
     /// The match waits for the user's answer.
     bool IsOn() const { return object().OwnActive(); }

@@ -104,6 +104,7 @@ public:
     /// The boost has been granted and not been used yet.
     bool HasStaminaBoost() const;
     void StaminaBoost();
+    LocalTime staminaReady;  // when the boost can be used again
     void OnClutchTime();
     /// The user taps the closed clutch button, and is told that there is nothing left to jump over.
     void OnActivePopUp();

@@ -89,6 +89,18 @@ void PopupAuto::InitSpeedUp() {
     if (wait) WaitFor(txtTimer, AdReward.speedUpCoolTime, &PopupAuto::InitSpeedUp);
 }
 
+// ---------------------------------------------------------------- Stamina
+
+void PopupAuto::InitStaminaBoost() {
+    const LocalTime& ready = Tab().staminaReady;
+    const bool wait = IsAhead(ready);
+    Show({"battery", "MENU_SUB_003", "DES_POP_AUTOSKILL_003", "", wait ? Price::Wait : Price::Nothing, [this] {
+              ClosePopup();
+              Tab().StaminaBoost();
+          }});
+    if (wait) WaitFor(txtTimer, ready, &PopupAuto::InitStaminaBoost);
+}
+
 // ---------------------------------------------------------------- Clutch time
 
 /// Here, too, uses may have come back while the popup was closed.

@@ -10,6 +10,7 @@ class PopupAuto : public PopUpController {
 public:
     void InitAutoSkill();
     void InitSpeedUp();
+    void InitStaminaBoost();
     void InitClutchTime();
     void OnUse();
 

@@ -105,11 +105,6 @@ std::string MatchTexts::Calls() {
     return points > 0 ? Main("NOTICE_CALLS", Signed(points)) : "";
 }
 
-std::string MatchTexts::Hot(const Player& man) {
-    const PlayerInstantRecord& shots = man.instantRecord();
-    return Main("MISMATCH_HOT") + " " + Counted(shots.FGM, shots.FGA);
-}
-
 std::string MatchTexts::Rivals() {
     const Player* star = Huddle::Star(Match().other);
     return star ? Main("RIVAL_STAR", ShortName(star->stat().NAME())) : "";

@@ -50,8 +50,6 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 std::string Plan();
 /// Writes how many points the user's own taps have scored in this match; nothing when there are none.
 std::string Calls();
-/// Says "Hot! 3/4": how many of his shots have fallen.
-std::string Hot(const Player& man);
 /// His name, in the colour of his side.
 std::string Coloured(const Player& player);
 /// Whether he has never played a match, while his club has.

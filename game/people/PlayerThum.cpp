@@ -86,12 +86,9 @@ void PlayerThum::UpdateMark() {
     const char* picture = calls                                        ? nullptr
                           : player->data->condition == Before::Injury  ? "cure"
                           : player->data->condition == Before::Fatigue ? "pill"
-                          : isWatched                                  ? "watched"
+                          : isWatched && !whySign->OwnActive()         ? "watched"
                                                                        : nullptr;
     SetShown(mark, picture);
-    const bool isHot = hotSign && !isQuiet && !calls && !picture && !Sits(*player) && Huddle::IsHot(*player);
-    SetShown(hotSign, isHot);
-    if (isHot) txtHot->Set(MatchTexts::Hot(*player));
     if (picture) mark->SetPicture(picture);
 }
 
@@ -157,7 +154,10 @@ void PlayerThum::ShowTap(const Tap& tap, float left) {
     const bool isOut =
         tap.man || isDue || (could == Defend && man.IsTired()) || could == Nothing || !Manager().IsFree(*player);
     const TapDoes now = isOut ? Nothing : could;
-    if (std::exchange(does, now) != now) ChangeTap(tap.does == Nothing && !usesSkill);
+    if (std::exchange(does, now) != now) {
+        ChangeTap(tap.does == Nothing && !usesSkill);
+        ShowWhy();
+    }
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
     for (const Ref<Image>& light : tapTime) light->SetPart(left);
@@ -191,6 +191,29 @@ void PlayerThum::ChangeTap(bool hasGone) {
     meantSince = Clock::realNow;
     isMissed = hasGone && player && !player->playInfo->HasCalledSkill() && !player->playInfo->bAutoSkill;
     SetShown(lateSign, false);
+}
+
+void PlayerThum::ShowWhy() {
+    const StagePosetion& stage = Manager().stagePosetion;
+    const bool shoots = does == TapDoes::Shoot;
+    const char* why = shoots && !stage.isSetPlay && Manager().IsOpen(*player) ? "CARD_OPEN"
+                      : shoots && Huddle::IsHot(*player)                      ? "CARD_HOT"
+                      : does == TapDoes::Defend && IsNearest()                ? "CARD_NEAREST"
+                                                                              : nullptr;
+    SetShown(whySign, why);
+    if (why) txtWhy->Set(MatchTexts::Main(why));
+    UpdateMark();
+}
+
+bool PlayerThum::IsNearest() const {
+    const StagePosetion& stage = Manager().stagePosetion;
+    const float runs = stage.HasToRun(*player);
+    constexpr int much = 10;
+    const int stops = Percent(stage.HoldChance(*player));
+    return std::ranges::all_of(player->playInfo->players, [&](const Ref<Player>& man) {
+        const bool offers = man != player && Manager().IsFree(*man) && !man->condition.IsTired();
+        return !offers || (stage.HasToRun(*man) > runs && Percent(stage.HoldChance(*man)) + much <= stops);
+    });
 }
 
 /// A leader's shot costs nothing.
@@ -321,6 +344,7 @@ void PlayerThum::UseSkill() {
         if (boosts || tap.does == Defend) Say(boosts ? "TIRED_TAP_STAMINA" : "TIRED_TAP_OTHER");
         return;
     }
+    wasTired = man.IsTired();
     PlayReal(PunchScale((does == Shoot ? tapShoot : tapDefend).Get(), glm::vec3(0.3f), 0.4f));
     std::exchange(does, Nothing) == Shoot ? Manager().Ask(plays) : Manager().Send(plays);
 }

@@ -51,6 +51,8 @@ public:
     /// The last odds that the card has told, in percent.
     int ToldPercent() const { return odds.second; }
 
+    /// He was tired already when the user gave him the shot.
+    bool WasTired() const { return wasTired; }
     /// The card is telling what a tap on it has done, or why it did nothing.
     bool Answers() const { return refusal && refusal->OwnActive(); }
 
@@ -68,6 +70,10 @@ private:
     /// Writes the points of his shot and how often it falls, or how often the rival doesn't score against him.
     void ShowOdds(bool shoots);
     void TellShot(const std::string& points, const std::string& falls);
+    /// Above his offer, one word says why it is better than usual.
+    void ShowWhy();
+    /// He stands nearest to the rivals' shooter, and stops him more often than the others for that.
+    bool IsNearest() const;
     /// Shows how much of his strength a tap would take.
     void ShowCost();
     void SetReady(bool ready);
@@ -94,11 +100,11 @@ private:
     bool isMissed = false;                    // what the last tap could do is over, and nobody was tapped for it
     std::pair<int, int> odds{-1, -1};         // points and percent, as the signs tell them
     Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
-    Maybe<Object> leaderSign, hotSign;
-    bool isWatched = false, isQuiet = false;
-    bool saidTired = false;         // it has said that the leader is tired, once until he is rested
-    Maybe<Text> txtLeads;           // his name, in another colour
-    Maybe<Text> txtHot;             // with the shots that make him so
+    Maybe<Object> leaderSign, whySign;
+    bool isWatched = false, isQuiet = false, wasTired = false;
+    bool saidTired = false;  // it has said that the leader is tired, once until he is rested
+    Maybe<Text> txtLeads;    // his name, in another colour
+    Maybe<Text> txtWhy;
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs
     Tween charging, refreshing, beating;
@@ -106,6 +112,6 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, tapCost, tapLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge,
           skillArrow, fxLayer, refusal, txtRefusal, nextSign, lateSign, tapShoot, tapDefend, shooterSign, defenderSign,
-          notNow, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign, hotSign, txtLeads, txtHot, fatigue,
+          notNow, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign, whySign, txtLeads, txtWhy, fatigue,
           injury, UseSkill)
 };

@@ -156,20 +156,21 @@ TEST_F(HuddleTest, TheFiveWhomHeSeesPlayOn) {
     person.Find("men");
     EXPECT_EQ(me.players, starters);
     EXPECT_GT(Tab().Get<PanelIngame>().players[1]->skillGauge->Part(), 0.3f) << "he is as ready as before";
-    EXPECT_TRUE(person.Sees("missionPill") && person.Sees("ShopBtn"));
+    EXPECT_FALSE(person.Sees("missionPill") || person.Sees("ShopBtn")) << "the question comes first";
     person.Look("60-rested");
     Choose(person, "men", 3);
+    EXPECT_TRUE(person.Sees("missionPill") && person.Sees("ShopBtn"));
     AwaitNextQuater(person);
     EXPECT_FALSE(person.Sees("missionPill") || person.Sees("ShopBtn"));
     person.WaitFor([] { return IngameInfo::posetion == 7; }, "some attacks", 200);
     EXPECT_EQ(me.players, starters);
 }
 
-TEST_F(HuddleTest, TheMissionCanBeReadBesideTheQuestion) {
+TEST_F(HuddleTest, TheMissionCanBeReadAfterTheQuestion) {
     Person::FoundClub(folder);
     Person person({folder});
     EndQuater(person);
-    person.Find("men");
+    Choose(person, "men", 3);
     person.Tap("missionPill");
     person.Wait(0.3f);
     EXPECT_TRUE(person.Sees("guideMission") && person.Sees("men"));

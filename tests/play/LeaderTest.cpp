@@ -48,7 +48,7 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
         const bool others = person.Sees("ScoreTrinkleOppImg");
         EXPECT_FALSE(person.Sees(others ? "tapShoot" : "tapDefend")) << "who has the ball, is marked in the score";
         for (const char* tip : {"shootTip", "defendTip"})
-            if (person.Sees(tip)) told[tip] += person.frame;
+            if (person.Sees(tip) && person.Find(tip).Get<Element>()->Alpha() > 0) told[tip] += person.frame;
     };
 
     person.WaitFor([&] { return person.Sees("tapDefend"); }, "their attack", 200);
@@ -272,22 +272,28 @@ TEST_F(LeaderTest, WhoeverLeadsSaysOnceThatHeIsTired) {
     EXPECT_EQ(times, 1);
 }
 
-TEST_F(LeaderTest, TheTipToTapAFreshManWaitsForOne) {
+TEST_F(LeaderTest, WhoPicksATiredManIsToldOnceToTapAFreshOne) {
     Person::FoundClub(folder);
     Person person({folder});
     const PlayInfo& me = BeginMatch(person);
     PanelIngame::knowsToShoot = PanelIngame::knowsToPress = true;
-    float others = 0.5f;
-    bool isSeen = false;
+    std::set<int> attacks;
+    bool picks = false;
     person.watch = [&] {
         for (const Ref<Player>& man : me.players)
-            man->condition.stamina = int(float(man->condition.staminaMax) * (man == me.players[0] ? 0.2f : others));
-        isSeen = isSeen || person.Sees("tiredTip");
+            man->condition.stamina = int(float(man->condition.staminaMax) * (man->index < 3 ? 0.2f : 1));
+        if (person.Sees("tiredTip")) attacks.insert(IngameInfo::posetion);
+        if (!picks || Manager().TapNow().does != TapDoes::Shoot) return;
+        for (const Ref<PlayerThum>& card : Tab().Get<PanelIngame>().players)
+            if (card->Offers() && card->player->condition.IsTired()) return card->UseSkill();
     };
     person.Wait(20);
-    EXPECT_FALSE(isSeen);
-    others = 1;
-    person.WaitFor([&] { return isSeen; }, "tip", 60);
+    EXPECT_TRUE(attacks.empty());
+    picks = true;
+    person.WaitFor([&] { return !attacks.empty(); }, "tip", 200);
+    person.Look("63-tired-tip");
+    person.WaitFor([quater = IngameInfo::quater] { return IngameInfo::quater > quater; }, "next quarter", 300);
+    EXPECT_EQ(attacks.size(), 1u);
 }
 
 TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {

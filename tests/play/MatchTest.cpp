@@ -557,7 +557,8 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     person.GoOnUntil([&] { return GameInfo::IsPlaying() && !person.Sees("groupStadium"); }, "match");
     const Ref<Player> tired = Match().me.players[2], fresh = Match().me.subPlayers[2];
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "first possession");
-    person.Tap("btnStaminaBoost");  // by mistake: it stays for the moment when it helps
+    person.Tap("btnStaminaBoost");
+    person.Tap("btnUse");  // by mistake: it stays for the moment when it helps
     person.Find("nobodyIsTired");
     tired->condition.stamina = 0;
     const PanelIngame& display = Find<PlayPage>()->Get<PanelIngame>();
@@ -606,6 +607,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     fresh->stat().S_SKILL_COOL = 99;  // or he would stay for a tap
     tired->condition.skillCoolTime = tired->stat().S_SKILL_COOL;
     person.Tap("btnStaminaBoost");
+    person.Tap("btnUse");
     person.Wait(1);
     person.Look("56-refreshed");
     EXPECT_NEAR(display.players[size_t(next.index)]->guageStamina->Part(), 0.5f, 0.1f);

@@ -843,6 +843,9 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     const uint64_t gems = Data::Account.cash;
     EXPECT_EQ(Hub().gem.shown, gems) << "what she would have given him is his";
     IngameInfo::posetion = IngameInfo::totalPosetion;
+    person.Find("men");
+    person.Wait(1);
+    person.Tap("men");
     person.Find("missionPill");
     person.Tap("missionPill");
     person.Wait(2);
