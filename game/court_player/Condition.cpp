@@ -130,6 +130,7 @@ void Condition::OnNextPosetion() {
     if (!team.bAutoSkill || !IsSkillReady()) return;
     CallSkill();  // in time for the last play, too: it isn't chosen yet
     bAutoCalled = true;
+    if (!Player::InClutchTime()) team.autoSkills++;
 }
 
 void Condition::Spend(float part) {
@@ -146,11 +147,18 @@ void Condition::CheckSubstitution(bool atOnce) {
     const auto isSub = [](const Ref<Player>& man) { return man->bSubPlayer; };
     const bool mayRest = player.bSubPlayer || std::ranges::count_if(team.players, isSub) < mostRest;
     const bool chosen = !skillPosetions.empty() || team.leader == &player;
-    const bool comesBack = player.bSubPlayer && (atOnce || entering.condition.stamina > 0) && !chosen &&
-                           played >= soonest;  // after a boost, too: nobody goes and comes in one breath
+    // After a boost, a rested starter needn't wait any longer. But nobody goes and comes in one breath.
+    const Condition& his = entering.condition;
+    const bool isRested = his.stamina > 0 && float(Regained(his)) >= StaminaRatio() * float(his.staminaMax);
+    const bool comesBack = player.bSubPlayer && (atOnce || isRested) && !chosen && played >= soonest;
     if (!comesBack && (stamina > 0 || !mayRest)) return;
     const bool canBeCalled = player.IsUser() && !team.bAutoSkill && !Player::InClutchTime() && SkillRatio() >= 1;
     if (!canBeCalled || atOnce || keptOn++ >= timeToCall) Leave();
+}
+
+int Condition::Regained(const Condition& starter) const {
+    const float rested = std::min(float(played) / float(SubStamina()), 1.f);
+    return std::max(starter.stamina, Part(starter.staminaMax, rested));
 }
 
 void Condition::Leave() {
@@ -174,8 +182,9 @@ void Condition::Leave() {
     // The fresh man takes over how far the skill is charged: the next skill mustn't come late because somebody is
     // tired.
     fresh.ChargeSkill(SkillRatio());
-    const float rested = std::min(float(played) / float(SubStamina()), 1.f);
-    fresh.stamina = entering.bSubPlayer ? SubStamina() : std::max(fresh.stamina, Part(fresh.staminaMax, rested));
+    // Nobody is replaced by a more tired man.
+    fresh.stamina =
+        entering.bSubPlayer ? SubStamina() : std::max(Regained(fresh), Part(fresh.staminaMax, StaminaRatio()));
     fresh.played = fresh.keptOn = 0;
     if (player.IsUser() && !Player::InClutchTime()) {
         fresh.UpdateStamina();

@@ -20,8 +20,8 @@ public:
     void OnNextPosetion();
     /// Once he is exhausted, the man with his slot on the bench comes on for him, but never for more than two starters
     /// at a time. A starter who is fresh again comes back, unless his substitute has been called or leads. If he has to
-    /// come back `atOnce`, he has only the strength that he has regained so far. A man whom the user can call stays a
-    /// little longer, so that there is time for a tap.
+    /// come back `atOnce`, he has only the strength that he has regained so far, or that his substitute has left, if
+    /// that is more. A man whom the user can call stays a little longer, so that there is time for a tap.
     void CheckSubstitution(bool atOnce = false);
     /// The man with his slot comes on for him. If that is a starter, he has the strength that he has regained so far.
     void Leave();
@@ -82,6 +82,8 @@ public:
 private:
     int TableStamina() const;
     float Endurance() const;
+    /// The strength with which the starter would now come back for this substitute.
+    int Regained(const Condition& starter) const;
     int Cost(bool attacks) const;
     /// Returns none when the play book lacks his skill.
     const std::vector<Posetion>* SkillPlays() const;

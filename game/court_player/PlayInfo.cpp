@@ -40,11 +40,12 @@ void PlayInfo::Clear() {
     skillPlayer = nullptr;
     bSkillActivate = bSuccessDefense = false;
     leader = awaited = nullptr;
-    isAdvised = false;
+    isAdvised = leadsOff = false;
     led = {};
     guards = 0;
     shots = {};
-    calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = pickedPoints = savedPoints = 0;
+    calledSkills = autoSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = pickedPoints =
+        savedPoints = 0;
 }
 
 void PlayInfo::CalculateOvr() {

@@ -91,6 +91,7 @@ public:
     bool bSkillActivate = false;
     bool bAutoSkill = false;  // its skills are used as soon as they are ready
     int calledSkills = 0;     // in this match
+    int autoSkills = 0;       // of these, called by auto skill
     int calledPoints = 0;     // scored in this match by skills
     // Scored by set plays, scored or saved by tactics, and scored by the first man in the order of play.
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
@@ -102,9 +103,10 @@ public:
     Ref<Player> leader;      // the man whom the user has asked to lead his attack in the last break
     bool isAdvised = false;  // the game has chosen the leader, since the user's could no longer lead
     struct {
-        int his = 0, all = 0;
-    } beforeHeLed;        // the leader's points, and those of his side, when he was chosen
-    Ref<Player> awaited;  // the next shot is this man's, or his substitute's; a call ends that
+        int his = 0, all = 0, shots = 0;
+    } beforeHeLed;          // the leader's points, those of his side, and his shots, when he was chosen
+    Ref<Player> awaited;    // the next shot is this man's, or his substitute's; a call ends that
+    bool leadsOff = false;  // he only has that shot as the new leader: the user can still tap somebody else
     struct {
         Ref<Player> man;
         int shots = 0;

@@ -15,24 +15,28 @@ void Huddle::Lead(Player& man) {
     Advise(man);
     man.playInfo->isAdvised = false;
     Ask(man);
+    man.playInfo->leadsOff = true;
 }
 
 void Huddle::Advise(Player& man) {
     PlayInfo& side = *man.playInfo;
     side.leader = &man;
     side.isAdvised = true;
-    side.beforeHeLed = {man.playerPoint, side.point};
+    side.beforeHeLed = {man.playerPoint, side.point, man.instantRecord().FGA};
 }
 
 std::pair<int, int> Huddle::LedPoints() {
     const PlayInfo& me = Match().me;
     if (!me.leader) return {};
-    return {me.leader->playerPoint - me.beforeHeLed.his, me.point - me.beforeHeLed.all};
+    const int his = me.leader->playerPoint - me.beforeHeLed.his;
+    const bool hasShot = his > 0 || me.leader->instantRecord().FGA > me.beforeHeLed.shots;
+    return hasShot ? std::pair(his, me.point - me.beforeHeLed.all) : std::pair(0, 0);
 }
 
 void Huddle::Ask(Player& man) {
     PlayInfo& side = *man.playInfo;
     side.awaited = &man;
+    side.leadsOff = false;
     side.owed = {};
     MatchView::Get().UpdateLeader();
 }
@@ -94,10 +98,12 @@ float Huddle::Bonus(const Player& shooter) { return shooter.playInfo->led.man ==
 
 void Huddle::Guard(int points) { Match().me.guards = points; }
 
-bool Huddle::IsStopped(const Player& shooter, int points) {
+bool Huddle::Awaits(int points) {
     const ShotCount& before = Match().other.shots;
-    return !shooter.IsUser() && points == Match().me.guards && before.made == before.tried;
+    return points == Match().me.guards && before.made == before.tried;
 }
+
+bool Huddle::IsStopped(const Player& shooter, int points) { return !shooter.IsUser() && Awaits(points); }
 
 ShotCount Huddle::TheirShots(int points) {
     ShotCount sum;

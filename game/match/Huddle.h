@@ -8,12 +8,12 @@ class Player;
 
 namespace Huddle {
 
-/// Is called in the break: from his side's next attack on, this man takes most of the shots for which nobody is called,
-/// and certainly the first one.
+/// Is called in the break: from his side's next attack on, this man takes most of the shots for which nobody is called.
+/// The first one is his unless the user taps somebody else.
 void Lead(Player& man);
 /// The game proposes this man as the leader until the user chooses one.
 void Advise(Player& man);
-/// Points since the leader was chosen: his own, and those of his side.
+/// Points since the leader was chosen: his own, and those of his side. None while he hasn't had a shot.
 std::pair<int, int> LedPoints();
 /// Is called while they play: the next shot is this man's.
 void Ask(Player& man);
@@ -45,7 +45,9 @@ void Hold(Player& man);
 
 /// Is called in the break: from now on the user's men wait for the rivals' shots of so many points.
 void Guard(int points);
-/// The rivals' first guarded shot in each quarter for which nobody is called misses.
+/// The user's men still wait for the first of these shots in this quarter, and it will miss. Until then the rivals call
+/// nobody for such a shot and aren't fouled, since neither could be stopped.
+bool Awaits(int points);
 bool IsStopped(const Player& shooter, int points);
 /// The rivals' shots of so many points in this match.
 ShotCount TheirShots(int points);

@@ -6,6 +6,7 @@
 #include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
+#include "game/match/Huddle.h"
 #include "game/match/PosetionManager.h"
 #include "game/records/Account.h"
 #include "game/records/Competitions.h"
@@ -182,7 +183,10 @@ float IngameInfo::TheirAnswer() const {
     // they lead.
     constexpr float forEachPoint = 0.025f, most = 0.25f;
     const float behind = begins ? std::clamp(forEachPoint * float(Lead()), -most, most) : 0;
-    return forEachSkill * float(me.calledSkills) / float(quater) + behind;
+    // They soon get used to a machine, which calls everybody at once. A user who decides himself wins more often.
+    constexpr float forEachAuto = 0.05f;
+    const float used = begins ? forEachAuto * float(me.autoSkills) : 0;
+    return (forEachSkill * float(me.calledSkills) + used) / float(quater) + behind;
 }
 
 void IngameInfo::OnNextPosetion() {
@@ -192,13 +196,15 @@ void IngameInfo::OnNextPosetion() {
     const bool isFirst = IsFirst(), ends = Manager().IsThriller();
     constexpr int soon = 2, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;
-    // Nobody can stop a called man. So the rivals don't call twice in a row, nor for the last attack of a quarter, nor
-    // in a close end: then the user has a say. They don't call as soon as they may, or it would always be at the same
-    // moment.
-    constexpr float often = 0.4f;
-    other.bAutoSkill = canAnswer && theyAttack && !haveCalled && left > 1 && !ends && MayOthersCall() &&
-                       kuUtil::RandomResult_0_1(often);
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
+    const auto isAwaited = [&](const Ref<Player>& man) {
+        return isFull(man) && Huddle::Awaits(man->condition.SkillPoint());
+    };
+    // Nobody can stop a called man. So the rivals don't call twice in a row, nor in the last minute of a quarter: then
+    // the user has a say. They don't call as soon as they may, or it would always be at the same moment.
+    constexpr float often = 0.7f;
+    other.bAutoSkill = canAnswer && theyAttack && !haveCalled && !Manager().IsLastMinute() && MayOthersCall() &&
+                       std::ranges::none_of(other.players, isAwaited) && kuUtil::RandomResult_0_1(often);
     // The steps by which each side's next skill is charged now. A match begins with something to do.
     const bool begins = quater == 1 && posetion <= soon;
     int mine = begins ? quick : 1, theirs = begins ? quick : 2;

@@ -64,11 +64,13 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
         if (!text.empty()) save[plan.name] = text;
     }
     save[head + "_SKILLS"] = side.calledSkills - int(std::ranges::count_if(side.GetPlayers(), Waits));
+    save[head + "_AUTO"] = side.autoSkills;
     save[head + "_CALLED"] = side.calledPoints;
     save[head + "_PICKED"] = Joined(std::vector{side.pickedPoints, side.savedPoints});
     save[head + "_LUCK"] = side.luck;
     save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
-    save[head + "_BEFORE_HE_LED"] = Joined(std::vector{side.beforeHeLed.his, side.beforeHeLed.all});
+    save[head + "_BEFORE_HE_LED"] =
+        Joined(std::vector{side.beforeHeLed.his, side.beforeHeLed.all, side.beforeHeLed.shots});
     save[head + "_GUARDS"] = side.guards;
     save[head + "_SHOTS"] = Joined(std::vector{side.shots.tried, side.shots.made});
     save[head + "_POINT_QUATER"] = Joined(side.pointPerQuater, [](int points) { return std::to_string(points); });
@@ -83,7 +85,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
                 Waits(player) ? player->stat().S_SKILL_COOL : player->condition.skillCoolTime;
         save[PlayerKey(head, number, "SUB")] = int(player->bSubPlayer);
         if (player == side.leader) save[PlayerKey(head, number, "LEADS")] = int(!side.isAdvised);
-        if (player == side.awaited) save[PlayerKey(head, number, "NEXT")] = 1;
+        if (player == side.awaited) save[PlayerKey(head, number, "NEXT")] = int(!side.leadsOff);
         if (player == side.led.man) save[PlayerKey(head, number, "LED")] = side.led.shots;
     }
 }
@@ -139,6 +141,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     side.posetionTemp = side.posetion.back();
     const Json called = save[head + "_SKILLS"];  // earlier versions didn't save them
     side.calledSkills = called ? called.Int() : 3 * IngameInfo::quater;
+    side.autoSkills = save[head + "_AUTO"].Int();
     side.calledPoints = save[head + "_CALLED"].Int();
     if (const std::vector<int> picked = save[head + "_PICKED"].Ints(); picked.size() == 2)
         side.pickedPoints = picked[0], side.savedPoints = picked[1];
@@ -146,8 +149,8 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     if (const std::vector<int> prepared = save[head + "_PREPARED"].Ints(); prepared.size() == 3)
         std::tie(side.setPlayPoints, side.tacticsPoints, side.optionPoints) =
             std::tuple(prepared[0], prepared[1], prepared[2]);
-    if (const std::vector<int> before = save[head + "_BEFORE_HE_LED"].Ints(); before.size() == 2)
-        side.beforeHeLed = {before[0], before[1]};
+    if (const std::vector<int> before = save[head + "_BEFORE_HE_LED"].Ints(); before.size() == 3)
+        side.beforeHeLed = {before[0], before[1], before[2]};
     side.guards = save[head + "_GUARDS"].Int();
     if (const std::vector<int> shots = save[head + "_SHOTS"].Ints(); shots.size() == 2)
         side.shots = {shots[0], shots[1]};
@@ -168,7 +171,8 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
         number++;
         if (const Json chosen = save[PlayerKey(head, number, "LEADS")])
             side.leader = player, side.isAdvised = chosen.Int() == 0;
-        if (save.Has(PlayerKey(head, number, "NEXT"))) side.awaited = player;
+        if (const Json tapped = save[PlayerKey(head, number, "NEXT")])
+            side.awaited = player, side.leadsOff = tapped.Int() == 0;
         if (const Json led = save[PlayerKey(head, number, "LED")]) side.led = {player, led.Int()};
         player->condition.InitStamina();  // how long a man lasts depends on his teammates
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();

@@ -347,7 +347,7 @@ Tap PosetionManager::TapNow() const {
     if (bClutchTime) return {};
     if (IngameInfo::posetion == 0) {  // the side that attacks first brings the ball in, unless there is a jump ball
         const bool mine = !IsPlayerTurn() && IngameInfo::quater > 1 && me.skillPlayers.empty();
-        return mine ? Tap{Shoot, me.awaited} : Tap();
+        return mine ? Tap{Shoot, me.leadsOff ? nullptr : me.awaited} : Tap();
     }
     if (!bPlaying || IsFreeThrow() || stagePosetion.IsSkill()) return {};
     if (!IsPlayerTurn()) {
@@ -356,7 +356,7 @@ Tap PosetionManager::TapNow() const {
         return {man || stagePosetion.CanPress() ? Defend : Nothing, man};
     }
     if (!me.skillPlayers.empty() || HoldsBall()) return {};
-    const Ref<Player>& man = me.awaited ? me.awaited : stagePosetion.asked;
+    const Ref<Player> man = me.leadsOff ? nullptr : me.awaited ? me.awaited : stagePosetion.asked;
     const bool isFree = MayChange() && !curPosetion->judge;
     return {man || isFree ? Shoot : Nothing, man};
 }
@@ -660,7 +660,9 @@ const Posetion* PosetionManager::DueSetPlay(PlayInfo& side) {
 
 const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
     const int needed = PointsNeeded();
-    const int number = needed > 0                                    ? DrawNumber(side)  // it decides more than a foul
+    // No foul may end an attack that the user has to be able to stop.
+    const bool canStop = !side.IsUser() && (IsLastMinute() || Huddle::Awaits(2) || Huddle::Awaits(3));
+    const int number = needed > 0 || canStop                         ? DrawNumber(side)  // it decides more than a foul
                        : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
                        : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                      : DrawNumber(side);
@@ -674,6 +676,7 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
         if (losesBall) return !shoots && !play.UntilShot();
         const bool isFoul = play.freeThrowCount > 0;  // a foul would leave the user no choice in his first match
+        if (canStop && isFoul) return false;
         const bool isWorthIt = best > 0 ? play.point == best : play.point >= needed;
         return needed == 0 || (shoots && !(isFirst && isFoul) && isWorthIt);
     };
@@ -777,6 +780,10 @@ bool PosetionManager::IsFree(const Player& man) {
     return freeMen.at(size_t(man.index));
 }
 
+bool PosetionManager::CanSend(const Player& man) { return IsFree(man) && (IsLastMinute() || !man.condition.IsTired()); }
+
+bool PosetionManager::IsSurest(const Player& man) const { return man.index == surest; }
+
 bool PosetionManager::IsOpen(const Player& man) const { return freeIn == OfferedAttack() && man.index == openMan; }
 
 void PosetionManager::BeginOffers() {
@@ -784,6 +791,7 @@ void PosetionManager::BeginOffers() {
     constexpr float often = 0.5f;
     openMan = kuUtil::RandomResult_0_1(often) ? kuUtil::Random(0, 4) : -1;
     freeMen = {};
+    surest = -1;
     IsPlayerTurn() || IngameInfo::posetion == 0 ? FreeShooters() : FreeDefenders();
 }
 
@@ -803,7 +811,10 @@ void PosetionManager::FreeShooters() {
         men.erase(man);
         return points;
     };
-    const auto due = bPlaying ? std::ranges::find(men, stagePosetion.shotPlayer) : men.end();
+    const Ref<Player>& awaited = Match().me.awaited;  // a new leader has the first shot
+    const auto due = awaited    ? std::ranges::find(men, awaited)
+                     : bPlaying ? std::ranges::find(men, stagePosetion.shotPlayer)
+                                : men.end();
     const int points = take(due == men.end() ? men.begin() : due);
     const auto other = std::ranges::find_if(men, [&](const auto& man) { return ShotOf(*man) != points; });
     take(other == men.end() ? men.begin() : other);
@@ -815,13 +826,19 @@ void PosetionManager::FreeShooters() {
     take(open != men.end() ? open : IngameInfo::IsFirst() ? std::ranges::max_element(men, {}, worth) : men.begin());
 }
 
-/// Tired men come last, since they can't run at anybody.
+/// Those who can't be sent come last: tired men, and in the last minute those whose cards offer a skill instead.
 void PosetionManager::FreeDefenders() {
     std::vector<Ref<Player>> men = Match().me.players;
     std::ranges::sort(men, {}, [this](const Ref<Player>& man) {
-        return std::pair(man->condition.IsTired(), stagePosetion.HasToRun(*man));
+        const Condition& his = man->condition;
+        const bool hasSkill = his.SkillRatio() >= 1 || !his.skillPosetions.empty();
+        return std::pair(IsLastMinute() ? hasSkill : his.IsTired(), stagePosetion.HasToRun(*man));
     });
-    for (size_t n = 0; n < 3; n++) freeMen.at(size_t(men[n]->index)) = true;
+    men.resize(3);
+    for (const Ref<Player>& man : men) freeMen.at(size_t(man->index)) = true;
+    if (!IsLastMinute()) return;
+    const auto stops = [this](const Ref<Player>& man) { return stagePosetion.StopChance(*man); };
+    surest = (*std::ranges::max_element(men, {}, stops))->index;
 }
 
 const Posetion& PosetionManager::WithShot(const Posetion& play) {

@@ -52,6 +52,10 @@ public:
     /// too far away. While the user's side attacks, the three are the planned shooter and two others; while it defends,
     /// those who stand nearest to the rivals' shooter.
     bool IsFree(const Player& man);
+    /// A tap sends this man at the rivals' shooter. A tired one runs only in the last minute.
+    bool CanSend(const Player& man);
+    /// In the last minute this man of those who can be sent has the best chance, and it is never a poor one.
+    bool IsSurest(const Player& man) const;
     /// What the card of one of the user's men offers: a shot for so many points, and how often that falls. In each
     /// attack another man may stand open, so that the best card isn't always the same. Once an offer has been shown, it
     /// holds until the end of the attack, and a tap brings exactly that.
@@ -91,6 +95,9 @@ public:
     static bool IsBreakNear();
     /// The last minute of the match has begun.
     static bool EndsSoon() { return PlaysLeft() < 8; }
+    /// The same for any quarter. In each attack of the rivals the user can then send somebody: they call nobody, no
+    /// foul stops them, and his men give all that they have left.
+    static bool IsLastMinute() { return IsBreakNear() || EndsSoon(); }
     /// The match ends with this possession, unless both sides are level. The last possession is always the user's.
     bool IsLast() const;
     /// The user's side has the last possession, and its shot is so near that nobody can be called any more.
@@ -258,6 +265,7 @@ private:
     std::array<Offer, 5> offers;             // by the men's places
     std::array<bool, 5> freeMen{};           // by their places, too: see IsFree
     int openMan = -1;                        // his place, or -1: see IsOpen
+    int surest = -1;                         // his place, or -1: see IsSurest
     int freeIn = 0;                          // the attack of the quarter for which both hold
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)

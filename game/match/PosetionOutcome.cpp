@@ -213,13 +213,16 @@ float StagePosetion::Chance(const Player& man, int points) const {
 }
 
 /// Nobody knows yet which duels the rival will win: what counts is how often such shots of his fall on average.
-float StagePosetion::HoldChance(const Player& man) const {
+float StagePosetion::RivalOdds() const {
     const Player& rival = Rival();
-    float odds =
+    const float odds =
         std::clamp(Evened(isSetPlay ? SetPlayOdds(*rival.playInfo) : OwnOdds(rival), *rival.playInfo), 0.f, 1.f);
-    if (IngameInfo::IsFirst())
-        odds = IsTheirLast() ? float(LeavesLastShot())
-                             : std::min(KeptClose(odds), glm::mix(odds, KeptClose(odds), lifted));
+    if (!IngameInfo::IsFirst()) return odds;
+    return IsTheirLast() ? float(LeavesLastShot()) : std::min(KeptClose(odds), glm::mix(odds, KeptClose(odds), lifted));
+}
+
+float StagePosetion::HoldChance(const Player& man) const {
+    const float odds = RivalOdds();
     const float stops = StopChance(man);
     return stops > 0 ? 1 - odds * (1 - stops) : (1 - odds) * (1 + stops);
 }

@@ -110,7 +110,13 @@ float StagePosetion::HasToRun(const Player& man) const {
 /// rival, whose shot everybody expects. After the first match, a man who comes from far away does harm: he leaves his
 /// own man free.
 float StagePosetion::StopChance(const Player& man) const {
-    if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
+    if (guarded) return 1;          // as agreed in the break, all of the user's men wait for this shot
+    constexpr float least = 0.25f;  // on his card
+    const float usual = UsualStopChance(man);
+    return manager.IsSurest(man) ? std::max({usual, 0.f, 1 - (1 - least) / RivalOdds()}) : usual;
+}
+
+float StagePosetion::UsualStopChance(const Player& man) const {
     constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.8f, expected = 1.4f;
     constexpr float beside = 2, far = 11, first = 1.6f, late = 0.08f, surest = 0.8f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];

@@ -111,6 +111,10 @@ public:
     /// Returns how many of the shots that would fall this defender stops. Below 0 he leaves a gap: so many of the shots
     /// that would miss then fall.
     float StopChance(const Player& man) const;
+    /// The same before it is raised for the man who is surest in the last minute.
+    float UsualStopChance(const Player& man) const;
+    /// How often the rival's present shot falls when nobody is sent at him, from 0 to 1.
+    float RivalOdds() const;
     /// How far from the rival the play has this defender when the rival shoots.
     float HasToRun(const Player& man) const;
     /// The man whom a defender has to stop.

@@ -102,8 +102,9 @@ void PanelIngame::UpdatePosetion() {
     if (IngameInfo::posetion <= 1 || Manager().bClutchTime)
         SetShown(panelClock, false);  // else it stands still until they play on
     ShowBreakOffers(false);
-    constexpr int few =
-        4;  // with two attacks of the user's side; earlier he would save his skills while the rivals get away
+    // With three attacks of the user's side. Later he has mostly called the last man who gets ready, and earlier he
+    // would save his skills while the rivals get away.
+    constexpr int few = 6;
     if (left == few && Manager().IsThriller()) ShowSaveTip();
 }
 

@@ -151,8 +151,8 @@ void PlayerThum::ShowTap(const Tap& tap, float left) {
     const bool tapped = tap.man && tap.man->index == player->index && !hasLeft;
     const StagePosetion& stage = Manager().stagePosetion;
     const bool isDue = HasSetPlay();  // a tap would only put it off
-    const bool isOut =
-        tap.man || isDue || (could == Defend && man.IsTired()) || could == Nothing || !Manager().IsFree(*player);
+    const bool isFree = could == Defend ? Manager().CanSend(*player) : could == Shoot && Manager().IsFree(*player);
+    const bool isOut = tap.man || isDue || !isFree;
     const TapDoes now = isOut ? Nothing : could;
     if (std::exchange(does, now) != now) {
         ChangeTap(tap.does == Nothing && !usesSkill);
@@ -340,7 +340,7 @@ void PlayerThum::UseSkill() {
         const bool mayBoost = !side.bStaminaBoost && !PosetionManager::IsBreakNear() && !Tour::IsOn();
         const bool boosts = mayBoost && Known::Has(Known::StaminaBoost);
         const Tap tap = Manager().TapNow();
-        if (!man.IsTired() || tap.does == Shoot || tap.man) return;
+        if (!man.IsTired() || tap.does == Shoot || tap.man || PosetionManager::IsLastMinute()) return;
         if (boosts || tap.does == Defend) Say(boosts ? "TIRED_TAP_STAMINA" : "TIRED_TAP_OTHER");
         return;
     }

@@ -240,7 +240,7 @@ TEST_F(LeaderTest, TheTipToSaveASkillHidesNoShotAndCanBeRead) {
     Person person({folder});
     BeginMatch(person);
     IngameInfo::quater = PosetionManager::MaxQuater();
-    IngameInfo::posetion = IngameInfo::totalPosetion - 5;
+    IngameInfo::posetion = IngameInfo::totalPosetion - 6;
     Match().other.point = Match().me.point + 1;
     const Ref<Object>& tip = Tab().Get<PanelIngame>().saveOne;
     float read = 0;

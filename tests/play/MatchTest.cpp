@@ -602,7 +602,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     EXPECT_EQ(person.Read("refusal"), refusal("TIRED_TAP_STAMINA"));
     person.Look("55-tired");
 
-    // The boost gives each a third of his strength: his man comes back for the next attack.
+    // The boost gives each a third of his strength: his man comes back once he isn't the more tired one.
     ASSERT_EQ(Match().me.players[2], fresh);
     fresh->stat().S_SKILL_COOL = 99;  // or he would stay for a tap
     tired->condition.skillCoolTime = tired->stat().S_SKILL_COOL;
@@ -611,7 +611,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     person.Wait(1);
     person.Look("56-refreshed");
     EXPECT_NEAR(display.players[size_t(next.index)]->guageStamina->Part(), 0.5f, 0.1f);
-    person.WaitFor([&] { return display.players[2]->player == tired; }, "his man", 20);
+    person.WaitFor([&] { return display.players[2]->player == tired; }, "his man", 200);
     person.Look("57-back");
 }
 

@@ -8,7 +8,7 @@ from collections import Counter
 from itertools import combinations
 import tables
 from data import expect, tell
-from tables import FIRST_BENCH, FIRST_OPPONENTS, GUEST, HERE, NAMES, OUT, ROOT, ECONOMY
+from tables import FIRST_BENCH, FIRST_FIVE, FIRST_OPPONENTS, GUEST, HERE, NAMES, OUT, ROOT, ECONOMY
 
 sys.path.append(str(ROOT / "tools" / "plays"))
 from compile import compiled
@@ -107,6 +107,9 @@ def first_club(players):
     expect([by_id[id]["POSTION"] for id in FIRST_BENCH] == [3, 3, 2, 2, 1], "first bench: guards, forwards, centre")
     expect([by_id[id]["POSTION"] for id in FIRST_OPPONENTS] == [3, 3, 2, 2, 1] * 2, "first opponents: guards, forwards, centre")
     expect(all(by_id[id]["GRADE"] < 3 for id in FIRST_OPPONENTS), "first opponents: too strong")
+    mean = lambda ids: sum(by_id[id]["OVERALL"] for id in ids) / len(ids)
+    offered = [id for table in picks.values() for row in table for id in cards(row)]
+    expect(abs(mean(FIRST_FIVE) - mean(offered)) < 1, f"first opponents: {mean(FIRST_FIVE)} against {mean(offered):.1f}")
 
 
 def tactics(offences):

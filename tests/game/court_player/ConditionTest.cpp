@@ -98,14 +98,25 @@ TEST_F(ConditionOf, TheBoostRefreshesAllAndBringsAStarterBack) {
     EXPECT_EQ(info.me.players[2], &man);
 }
 
-TEST_F(ConditionOf, WhoeverIsNeededEarlyBringsWhatHeHasRested) {
-    man.condition.stamina = 0;
-    man.condition.CheckSubstitution();
-    for (int n = 0; n < 2; n++) Next();
-    ASSERT_NE(info.me.players[2], &man);
-    info.me.players[2]->condition.CheckSubstitution(true);
-    ASSERT_EQ(info.me.players[2], &man);
-    EXPECT_NEAR(man.condition.StaminaRatio(), 2.f / float(GameInfo::Property()->staminaOfSubPlayer), 0.1f);
+TEST_F(ConditionOf, NobodyIsReplacedByAMoreTiredMan) {
+    info.me.bAutoSkill = true;  // nobody stays for a tap
+    const auto isBack = [this] { return info.me.players[2] == &man; };
+    for (const bool atOnce : {true, false}) {
+        SCOPED_TRACE(atOnce);
+        man.condition.stamina = 0;
+        man.condition.CheckSubstitution();
+        ASSERT_FALSE(isBack());
+        Condition& sub = info.me.players[2]->condition;
+        for (int n = 0; n < 2; n++) Next();
+        const float left = sub.StaminaRatio();
+        EXPECT_GT(left, 0.6f);
+        man.condition.stamina = man.condition.staminaMax / 3;  // a boost has helped him a little
+        sub.CheckSubstitution(atOnce);
+        EXPECT_EQ(isBack(), atOnce) << "else his substitute plays on";
+        for (int n = 0; n < 8 && !isBack(); n++) Next();
+        ASSERT_TRUE(isBack());
+        EXPECT_GE(man.condition.StaminaRatio(), atOnce ? left - 0.05f : 0.5f);
+    }
 }
 
 TEST_F(ConditionOf, ToChooseFromTwoSkillsIsEnough) {

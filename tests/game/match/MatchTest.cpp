@@ -574,6 +574,70 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
     for (const bool mine : {true, false}) EXPECT_GE(seen[mine].size(), 3u) << "else he would always tap the same man";
 }
 
+/// However tired they are, and whoever waits with a skill.
+TEST_F(Match, InTheLastMinuteOfAQuarterTwoMenCanAlwaysBeSent) {
+    const StagePosetion& stage = match.stagePosetion;
+    int attacks = 0;
+    for (int seed = 0; seed < 5; seed++) {
+        SCOPED_TRACE(seed);
+        Random::Seed(uint64_t(seed));
+        GameInfo::state = GameState::Playing;
+        Start();
+        info.me.bAutoSkill = false;
+        ASSERT_TRUE(PlayUntil([&] {
+            for (const Ref<Player>& man : info.me.players) man->condition.stamina = 0;
+            if (match.IsPlayerTurn() || !PosetionManager::IsLastMinute() || !match.MayChange())
+                return GameInfo::IsGameOver();
+            attacks++;
+            EXPECT_TRUE(stage.CanPress()) << match.curPosetion->name;
+            std::vector<float> odds{0};
+            for (const Ref<Player>& man : info.me.players)
+                if (match.CanSend(*man) && man->condition.SkillRatio() < 1) odds.push_back(stage.HoldChance(*man));
+            EXPECT_GE(odds.size(), 3u);
+            EXPECT_GE(std::ranges::max(odds), 0.25f);
+            return GameInfo::IsGameOver();
+        }));
+    }
+    EXPECT_GT(attacks, 30);
+}
+
+/// Also when the others have a skill for such a shot, or are due to be fouled.
+TEST_F(Match, TheNextShotThatHisMenWaitForMisses) {
+    int waited = 0;
+    for (const int points : {2, 3, 2, 3, 2, 3}) {
+        GameInfo::state = GameState::Playing;
+        Start();
+        Huddle::Guard(points);
+        ASSERT_TRUE(PlayUntil([&] {
+            const ShotCount& shots = info.other.shots;
+            EXPECT_TRUE(shots.tried != 1 || shots.made == 0);
+            waited += shots.tried == 1;
+            return GameInfo::IsGameOver();
+        }));
+    }
+    EXPECT_GT(waited, 0);
+}
+
+TEST_F(Match, ANewLeaderHasTheFirstShotUnlessAnotherManIsTapped) {
+    const StagePosetion& stage = match.stagePosetion;
+    Start();
+    PlayInfo& me = info.me;
+    me.bAutoSkill = info.other.bAutoSkill = false;
+    me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+    const Ref<Player> leader = me.players[2];
+    Huddle::Lead(*leader);
+    ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 0 && match.CanAsk(); }));
+    EXPECT_EQ(stage.shotPlayer, leader);
+    EXPECT_FALSE(match.TapNow().man);
+    const auto isOther = [&](const Ref<Player>& man) { return man != leader && match.IsFree(*man); };
+    EXPECT_EQ(std::ranges::count_if(me.players, isOther), 2);
+    const Ref<Player> other = *std::ranges::find_if(me.players, isOther);
+    match.Ask(*other);
+    Run(1);  // the ball may just be flying
+    EXPECT_EQ(stage.shotPlayer, other);
+    EXPECT_EQ(match.TapNow().man, other);
+}
+
 TEST_F(Match, WhatACardOffersStandsFromTheBreakUntilItIsPlayed) {
     const StagePosetion& stage = match.stagePosetion;
     for (int seed = 0; seed < 20; seed++) {
