@@ -26,6 +26,7 @@ bool IsThrown(const StagePosetion& stage) {
 class MatchCamera : public Component {
     /// What goes on, and what the picture shows of it.
     enum class Moment {
+        TipOff,   // the referee throws the ball up: the two men who jump for it
         Won,      // the match is over: the man who has won it
         Waits,    // nobody plays until the user has answered: all ten men
         Foul,     // they walk to the free-throw line: the line and the ring, wherever the ball is
@@ -47,6 +48,7 @@ class MatchCamera : public Component {
         if (std::exchange(cut, stage.cut) != stage.cut) lost = true;
         Look(*match);
         moment = WhatGoesOn(*match);
+        Turn(stage);
         Remember(match->IsFreeThrow());
         SetPace(*match);
         const glm::vec3 place = PictureOf(stage);
@@ -58,7 +60,6 @@ class MatchCamera : public Component {
     /// Reads what the other functions need to know of this frame.
     void Look(const PosetionManager& match) {
         const StagePosetion& stage = match.stagePosetion;
-        MeasureView();
         hoop = match.GetTargetHoop()->WorldPosition();
         ball = stage.ball->object().WorldPosition();
         holder = stage.Holder();
@@ -71,6 +72,7 @@ class MatchCamera : public Component {
 
     Moment WhatGoesOn(const PosetionManager& match) {
         const StagePosetion& stage = match.stagePosetion;
+        if (IsTipOff(match)) return Moment::TipOff;
         if (stage.winner) return Moment::Won;
         if (stage.gathered) return Moment::Waits;
         if (stage.LineAhead()) return Moment::Foul;
@@ -84,6 +86,12 @@ class MatchCamera : public Component {
         if (flies) return Moment::Shot;
         if (!IsShotNear()) return thrown ? Moment::Aims : Moment::Play;
         return match.turns && !IsBelow() ? Moment::Alone : Moment::Aims;
+    }
+
+    /// Until somebody has caught the ball.
+    bool IsTipOff(const PosetionManager& match) const {
+        const bool begins = match.curPosetion && match.curPosetion->ballPlayer == PlayerNum::None;
+        return begins && !holder && (lost || moment == Moment::TipOff);
     }
 
     /// From when the ball has fallen out of the net until it has left the hands of the man who throws it in. After a
@@ -112,6 +120,11 @@ class MatchCamera : public Component {
 
     /// The ball is still being brought to this basket.
     bool IsOnTheWay() const { return std::abs(hoop.x - ball.x) > carriedFrom; }
+
+    /// A man who has won the ball is already on his way to the other basket.
+    bool IsGoingBack(const StagePosetion& stage) const {
+        return moment == Moment::ThrowIn || (holder && !stage.Attacks(*holder));
+    }
 
     /// The next shot comes from below the ring.
     bool IsBelow() const { return std::hypot(hoop.x - next->from.x, hoop.z - next->from.z) < below; }
@@ -157,6 +170,8 @@ class MatchCamera : public Component {
     glm::vec3 PictureOf(const StagePosetion& stage) {
         const Thing flying = At(ball, besideBall), top = At(crest, 0), ring = Ring(hoop);
         switch (moment) {
+            case Moment::TipOff:
+                return Showing({{{ball.x, 0, ball.z}, {ball.x, leaps, ball.z}, besideMan}}, nearJump);
             case Moment::Won:
                 return Showing({Man(*stage.winner)}, nearWinner);
             case Moment::Waits:
@@ -168,7 +183,7 @@ class MatchCamera : public Component {
                 const auto away = [&](const Ref<Player>& other) { return glm::distance(BodyOf(*other), BodyOf(man)); };
                 const Player& guard = **std::ranges::min_element(CourtPlay::Get().defense, {}, away);
                 return IsBelow() ? Showing({Man(man), {hoop, hoop + glm::vec3(0, 1.5f, 0), 0.8f}}, nearCalled)
-                                 : Showing({Man(man, sways), Man(guard)}, afterShot);
+                                 : Showing({Man(man, sways), Man(guard)}, nearTrick);
             }
             case Moment::Alone:
                 return Showing({Man(*next->shooter, sways), flying}, nearShooter);
@@ -186,14 +201,56 @@ class MatchCamera : public Component {
 
     /// The ball, who will shoot, and as much as possible of the way to the ring.
     glm::vec3 WithBall(const StagePosetion& stage) {
-        // A man who has won the ball is already on his way to the other basket.
-        const bool back = moment == Moment::ThrowIn || (holder && !stage.Attacks(*holder));
-        const Thing soon = At(ball + glm::vec3(IsOnTheWay() ? looksAhead * runs : 0, 0, 0), besideBall);
-        const Player* brings = holder ? holder : IsOnTheWay() ? stage.FindBallPlayer() : nullptr;
-        const bool awaited = next && (!IsOnTheWay() || (stage.IsSkill() && stage.IsPlayerTurn()));
-        return Showing({soon, brings ? Man(*brings) : soon, awaited ? Man(*next->shooter) : soon,
-                        Ring(back ? hoop * glm::vec3(-1, 1, 1) : hoop)},
-                       nearest, moment == Moment::ThrowIn || (next && !IsOnTheWay() && !IsBelow()) ? widest : inPlay);
+        const bool carried = IsOnTheWay(), far = next && !carried && !IsBelow();
+        const Thing soon = carried ? At(ball + glm::vec3(looksAhead * runs, 0, 0), besideRunner) : At(ball, besideBall);
+        const Player* brings = holder ? holder : carried ? stage.FindBallPlayer() : nullptr;
+        const bool awaited = next && (!carried || (stage.IsSkill() && stage.IsPlayerTurn()));
+        const float beside = stage.IsSkill() && far ? sways : besideMan;
+        return Showing({soon, brings ? Man(*brings) : soon, awaited ? Man(*next->shooter, beside) : soon,
+                        Ring(IsGoingBack(stage) ? hoop * glm::vec3(-1, 1, 1) : hoop)},
+                       nearest,
+                       moment == Moment::ThrowIn ? throwing
+                       : far                     ? widest
+                                                 : inPlay);
+    }
+
+    // ---- Where it looks
+    /// Towards the basket, so that the way from a shooter to it goes up the picture, which is higher than wide. From
+    /// the far side of the court it does so anyway.
+    float WantedYaw(const StagePosetion& stage) const {
+        constexpr float most = 40, straightFrom = 10, turnedUntil = 6;  // degrees; units from the court's middle
+        if (moment == Moment::TipOff || moment == Moment::Won || moment == Moment::Waits) return 0;
+        if (IsGoingBack(stage)) return std::copysign(most, -hoop.x);
+        const float side = next && !IsBelow() ? glm::smoothstep(turnedUntil, straightFrom, next->from.z) : 0;
+        return std::copysign(most * (1 - side), hoop.x);
+    }
+
+    /// Turns round the ball, which stays where it is in the picture. While somebody shoots, nothing turns.
+    void Turn(const StagePosetion& stage) {
+        constexpr float follows = 2, fastest = 18, eases = 4;  // the second one in degrees a second
+        constexpr float before = 0.3f, after = 2;              // seconds of game time
+        const bool runs = moment == Moment::Play || moment == Moment::ThrowIn;
+        const bool rests =
+            moment == Moment::Shot || moment == Moment::AtRing || (!runs && since > -before && since < after);
+        const float wanted = WantedYaw(stage);
+        if (lost) yaw = wanted, turns = 0;
+        for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {
+            const float step = std::min(left, longestStep);
+            const float quick = rests ? 0 : std::clamp((wanted - yaw) * follows, -fastest, fastest);
+            turns += (quick - turns) * eases * step;
+            yaw += turns * step;
+        }
+        const glm::vec3 focus(ball.x, 0, ball.z), was = Seen(focus);
+        const glm::quat aside = glm::angleAxis(glm::radians(yaw), glm::vec3(0, 1, 0)),
+                        down = glm::angleAxis(glm::radians(pitch), glm::vec3(1, 0, 0));
+        object().SetWorldRotation(aside * down);
+        MeasureView();
+        const glm::vec3 shifts = Seen(focus) - was;
+        now += shifts, heads += shifts, deep += shifts.z;
+    }
+    /// The same place in the camera's own directions.
+    glm::vec3 Seen(const glm::vec3& place) const {
+        return {glm::dot(place, right), glm::dot(place, up), glm::dot(place, along)};
     }
 
     // ---- How it gets there
@@ -202,12 +259,11 @@ class MatchCamera : public Component {
     void MoveTo(const glm::vec3& place, bool called) {
         constexpr float usual = 5, closely = 9;  // how fast it catches up
         // Units a second along the court: a little faster than men run, so that the picture doesn't sweep past them
-        // when the ball changes sides. The last two are across the court and up.
+        // when the ball changes sides. The last two are up and into the picture.
         constexpr float goes = 10, hurries = 16, drifts = 6, shifts = 10;
-        constexpr float longestStep = 1 / 60.f;  // with longer steps the picture would swing wider and wider
         const bool hastens = moment == Moment::Trick || moment == Moment::Alone;
         const float follows = hastens || moment == Moment::Shot ? closely : usual;
-        const float deeper = moment == Moment::Play ? drifts : shifts;
+        const float deeper = moment == Moment::Play && !called ? drifts : shifts;
         const glm::vec3 fastest(hastens || called ? hurries : goes, deeper, deeper);
         // Slow motion doesn't slow the camera: it catches up with a man who leaps aside.
         for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {
@@ -215,15 +271,15 @@ class MatchCamera : public Component {
             const glm::vec3 most = fastest * step;
             heads += glm::clamp(place - heads, -most, most);
             // A long pass is faster than these limits.
-            if (moment == Moment::Play && !called && IsOnTheWay()) {
-                const float soon = ball.x + looksAhead * runs,
-                            room = upper.x * glm::dot(ball - heads, along) - besideBall;
+            if (moment == Moment::Play) {
+                const float soon = glm::dot(ball + glm::vec3(looksAhead * runs, 0, 0), right),
+                            room = upper.x * (glm::dot(ball, along) - heads.z) - besideBall;
                 heads.x = std::clamp(heads.x, soon - room, soon + room);
             }
             speed += (follows * follows * (heads - now) - 2 * follows * speed) * step;
             now += speed * step;
         }
-        object().SetWorldPosition(now);
+        object().SetWorldPosition(right * now.x + up * now.y + along * now.z);
     }
 
     // ---- The picture in figures
@@ -239,7 +295,7 @@ class MatchCamera : public Component {
         return {{is.x, 0, is.z}, is + glm::vec3(0, leaps, 0), beside};
     }
     /// With the board, and with the men who fight for the ball after a miss.
-    static Thing Ring(const glm::vec3& hoop) { return {{hoop.x, 0, -2}, hoop + glm::vec3(0, 2, 0), 0.8f}; }
+    static Thing Ring(const glm::vec3& hoop) { return {{hoop.x, 0, 0}, hoop + glm::vec3(0, 1.5f, 0), 1.1f}; }
 
     /// Reads which part of the picture is free.
     void MeasureView() {
@@ -250,7 +306,8 @@ class MatchCamera : public Component {
         const float wide = std::tan(glm::radians(eye.view) / 2) * 9 / 16;
         const auto rises = [&](float height) { return (height - 0.5f - eye.lift) * 2 * wide * shape; };
         along = object().Forward();
-        up = {0, along.z, -along.y};
+        right = object().Right();
+        up = glm::cross(along, right);
         lower = {-wide, rises(low + shade)};
         upper = {wide, rises(high)};
     }
@@ -268,7 +325,7 @@ class MatchCamera : public Component {
         Room room;
         for (const Thing& thing : things)
             for (const glm::vec3& end : {thing.low, thing.high}) {
-                const glm::vec2 flat(end.x, glm::dot(end, up)), beside(thing.beside, 0);
+                const glm::vec2 flat(glm::dot(end, right), glm::dot(end, up)), beside(thing.beside, 0);
                 const float away = glm::dot(end, along) - depth;
                 room.least = glm::max(room.least, flat + beside - upper * away);
                 room.most = glm::min(room.most, flat - beside - lower * away);
@@ -287,8 +344,8 @@ class MatchCamera : public Component {
         // The picture opens in time, but comes nearer slowly: else it would never rest.
         deep = lost ? wanted : glm::mix(wanted, deep, std::exp(-(wanted < deep ? opens : nears) * Clock::realDelta));
         // While the camera is still on its way back, it doesn't see as much yet.
-        const glm::vec2 place = Between(things, lost ? deep : std::max(deep, glm::dot(now, along)));
-        return glm::vec3(place.x, 0, 0) + up * place.y + along * deep;
+        const glm::vec2 place = Between(things, lost ? deep : std::max(deep, now.z));
+        return {place, deep};
     }
 
     /// All things are in the middle, but no more than necessary is seen of what is outside the court.
@@ -298,22 +355,27 @@ class MatchCamera : public Component {
         const float half = -upper.x * depth;
         glm::vec2 place = (all.least + all.most) / 2.f;
         place.x = std::clamp(place.x, half - end, end - half);
-        place.y = std::max(place.y, nearSide * up.z - lower.y * (nearSide * along.z - depth));
+        const glm::vec3 edge(things[0].low.x, 0, nearSide);
+        place.y = std::max(place.y, glm::dot(edge, up) - lower.y * (glm::dot(edge, along) - depth));
         for (size_t n = things.size(); n-- > 0;) place = RoomFor(things.subspan(n, 1), depth).Nearest(place);
         return place;
     }
 
-    // Half of what is seen of the court's length: at least, after a shot or with a trick, on the way to the other
-    // basket, and at most; of a called man at the ring, of the man whose shot decides, of the man who has won, and of
-    // all ten men.
-    static constexpr float nearest = 4.75f, afterShot = 5.65f, inPlay = 7.5f, widest = 8.7f, nearCalled = 3.4f,
-                           nearShooter = 3.1f, nearWinner = 2.9f, nearAll = 7.3f;
-    static constexpr float carriedFrom = 22, below = 8;          // away from the ring
-    static constexpr float besideBall = 1.2f, besideMan = 1.5f;  // so much is always seen to either side of them
+    // Half of what is seen of the court's width there: at least, after a shot, on the way to the other basket, at most,
+    // and when the ball is thrown in; of the two who jump for the ball, of a called man and his defender, of a called
+    // man at the ring, of the man whose shot decides, of the man who has won, and of all ten men.
+    static constexpr float nearest = 4.75f, afterShot = 5.65f, inPlay = 7.1f, widest = 8.7f, throwing = 9.6f,
+                           nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f, nearShooter = 3.1f, nearWinner = 2.9f,
+                           nearAll = 7.3f;
+    static constexpr float pitch = 20;                   // degrees, by which it looks down
+    static constexpr float carriedFrom = 22, below = 8;  // away from the ring
+    // So much is always seen to either side of the ball, of a ball that is carried up the court, and of a man.
+    static constexpr float besideBall = 1.2f, besideRunner = 2, besideMan = 1.3f;
     static constexpr float sways = 2.4f;  // how far a called man moves back or aside as he shoots: all of him is seen
-    static constexpr float looksAhead = 0.4f;     // seconds, in which the ball gets on
-    static constexpr float leaps = 4.5f;          // so high gets a man who jumps with the ball over his head
-    static constexpr float opens = 3, nears = 2;  // how fast the picture grows and shrinks
+    static constexpr float looksAhead = 0.4f;       // seconds, in which the ball gets on
+    static constexpr float leaps = 4.5f;            // so high gets a man who jumps with the ball over his head
+    static constexpr float longestStep = 1 / 60.f;  // with longer ones the picture would swing wider and wider
+    static constexpr float opens = 3, nears = 2;    // how fast the picture grows and shrinks
 
     // What goes on at this moment
     Moment moment = Moment::Play;
@@ -321,7 +383,7 @@ class MatchCamera : public Component {
     const Player* holder = nullptr;
     std::optional<StagePosetion::Shot> next;  // the first shot of the play
     float since = 0;                          // how long ago it has begun: seconds of game time, below 0 before it
-    glm::vec3 along{0}, up{0};                // the camera's directions; the third one is that of the court
+    glm::vec3 right{0}, up{0}, along{0};      // the camera's directions
     glm::vec2 lower{0}, upper{0};             // corners of the free part, seen from the picture's middle, a unit away
 
     // What it remembers
@@ -335,7 +397,8 @@ class MatchCamera : public Component {
     bool lost = true;                      // after a cut, or while somebody was on another page and the play went on
     double cut = 0;                        // the last cut that it has seen
     float deep = 0;                        // how far along its direction the camera is in the scene: below 0
-    glm::vec3 now{0}, heads{0}, speed{0};  // where the camera is, and where it goes
+    glm::vec3 now{0}, heads{0}, speed{0};  // where the camera is, and where it goes: right, up, along
+    float yaw = 0, turns = 0;              // where it looks, and how fast that changes: degrees, a second
 
     NAMES(MatchCamera)
 };

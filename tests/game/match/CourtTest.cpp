@@ -803,7 +803,7 @@ TEST_F(Scenery, TheCameraLooksAheadThoughTheCardsHideEverybody) {
             }
         Loop::Step(1 / 60.f);
     }
-    EXPECT_LT(Camera::Main()->object().WorldPosition().x, stage.ball->object().WorldPosition().x);
+    EXPECT_GT(Camera::Main()->ToViewport(stage.ball->object().WorldPosition()).x, 0.5f);
 }
 
 TEST_F(Scenery, TheBallIsInThePictureWhenOneComesBackFromAnotherPage) {
