@@ -184,7 +184,7 @@ float IngameInfo::TheirAnswer() const {
     constexpr float forEachPoint = 0.025f, most = 0.25f;
     const float behind = begins ? std::clamp(forEachPoint * float(Lead()), -most, most) : 0;
     // They soon get used to a machine, which calls everybody at once. A user who decides himself wins more often.
-    constexpr float forEachAuto = 0.05f;
+    constexpr float forEachAuto = 0.08f;
     const float used = begins ? forEachAuto * float(me.autoSkills) : 0;
     return (forEachSkill * float(me.calledSkills) + used) / float(quater) + behind;
 }
