@@ -66,7 +66,7 @@ void StagePosetion::LookHoopAll() {
 }
 
 glm::vec3 StagePosetion::BeforeGlass(glm::vec3 place) const {
-    constexpr float arms = 0.7f, broad = 2.7f;
+    constexpr float arms = 1, broad = 2.7f;
     const float ring = std::abs(GetTargetHoop()->WorldPosition().x);
     if (std::abs(place.z) < broad) place.x = std::clamp(place.x, arms - ring, ring - arms);
     return place;

@@ -184,6 +184,8 @@ TEST_F(MissionsTest, WhoClaimsOneInABreakSeesWhatItHasBrought) {
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "attack");
     IngameInfo::posetion = IngameInfo::totalPosetion;
     person.Find("men");
+    person.Wait(1);
+    person.Tap("men", 3);  // the break asks first
     const int mission = Data::GuideMission.info.id;
     ASSERT_EQ(person.Read("txtMissionCount"), kuJsonTable::getLocalData("Common_Lang", "CLAIM"));
     person.Tap("missionPill");
