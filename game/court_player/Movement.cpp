@@ -336,8 +336,8 @@ glm::vec3 Movement::Behind() const { return OnFloor(from + away + aside - player
 bool Movement::IsSeen(const glm::vec3& place) {
     constexpr float broad = 0.12f;  // of the picture, as a man is
     const Camera* camera = Camera::Main();
-    const float x = camera ? camera->ToViewport(place + UP * 1.5f).x : -1;
-    return x > -broad && x < 1 + broad;
+    const glm::vec3 at = camera ? camera->ToViewport(place + UP * 1.5f) : glm::vec3(-1);
+    return at.z > 0 && at.x > -broad && at.x < 1 + broad;
 }
 
 template <class Do>
@@ -568,7 +568,7 @@ float Movement::KeepsFrom(const Player& other) const {
     const bool touches = Touches(player);
     if (other.moves.GoesUp()) return touches ? 1.5f : 2.8f;  // the other man has to land, too
     if (other.ball) return touches ? 1.4f : Leans(player) ? 1.7f : 1.9f;
-    // Men who run the same way don't run as one. Below the ring that would push somebody into the board.
+    // Men who run keep farther apart, or they would run as one. Below the ring that would push somebody into the board.
     constexpr float belowRing = 20;
     if (Runs(player) && Runs(other) && std::abs(Stands().x) < belowRing) return 2.5f;
     return touches ? 1.25f : 1.7f;  // arms need room, but one brushes past a screen

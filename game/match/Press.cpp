@@ -1,6 +1,7 @@
 // While the rivals attack, the user can send one of his men at the shooter.
 
 #include "engine/core/Loop.h"
+#include "engine/world/Camera.h"
 #include "game/core/Chance.h"
 #include "game/core/GameSound.h"
 #include "game/court_player/ActionSteps.h"
@@ -66,6 +67,12 @@ glm::vec3 BeginHere(Player& man) {
     return here;
 }
 
+/// The direction from left to right in the picture. Men who stand along it don't hide each other.
+glm::vec3 AcrossPicture() {
+    const Camera* camera = Camera::Main();
+    return camera ? camera->object().Right() : glm::vec3(1, 0, 0);
+}
+
 /// A place so far from the rival, obliquely in front of him as he looks `ahead`: rather on the side from which the man
 /// comes, or he would run through him, and on which he hides him less.
 glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& ahead, float reach, const glm::vec3& from) {
@@ -75,8 +82,9 @@ glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& ahead, float reach, co
         return rival +
                glm::angleAxis(side * turn, glm::vec3(0, 1, 0)) * (ahead - rival) * (reach / std::max(left, 0.1f));
     };
+    const glm::vec3 across = AcrossPicture();
     const auto cost = [&](const glm::vec3& one) {
-        return glm::distance(from, one) - hides * std::abs(one.x - rival.x) / reach;
+        return glm::distance(from, one) - hides * std::abs(glm::dot(one - rival, across)) / reach;
     };
     const glm::vec3 one = place(1), other = place(-1);
     return cost(one) < cost(other) ? one : other;
@@ -286,6 +294,9 @@ void StagePosetion::Contest(bool dunk) {
     Player& man = **std::ranges::min_element(free, {}, away);
     glm::vec3 off = OnFloor(man.object().Position()) - there;
     const float left = std::max(bSuccessPoint ? beaten : stops, glm::length(off) - farthest);
-    off.x -= float(side) * std::max(-off.z, 0.f);  // on the viewer's side of the shooter he would hide the shot
+    // Whoever comes from the viewer's side of the shooter leaps beside him, or he would hide the shot.
+    const glm::vec3 across = AcrossPicture(), nearer(across.z, 0, -across.x);
+    const float before = std::max(glm::dot(off, nearer), 0.f);
+    off += across * std::copysign(before, glm::dot(off, across)) - nearer * before;
     GoUp(man, BeforeGlass(there + off * (left / std::max(glm::length(off), left))));
 }

@@ -35,7 +35,7 @@ void BackToTown() {
     Town().UpdateBtnBuilding();
 }
 
-/// A building of his, or one of that type.
+/// His building of that type, or any of his if none is given.
 BuiltSlot* Own(std::optional<int> type = {}) {
     for (const Ref<BuiltSlot>& slot : Town().slots)
         if (slot->info && slot->info->owned && slot->info->type == type.value_or(slot->info->type)) return slot.Get();

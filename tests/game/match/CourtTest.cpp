@@ -693,7 +693,7 @@ TEST_F(Scenery, NobodySlidesOverTheFloor) {
 }
 
 TEST_F(Scenery, NobodyRunsUpTheCourtInAHeapOrAlone) {
-    constexpr float near = 3, middle = 7, company = 5.5f;
+    constexpr float near = 3, middle = 7, company = 4.5f;
     constexpr int looks = 1200;  // some attacks alone have many
     Random::Seed(1);
     PlayLeagueGame();
