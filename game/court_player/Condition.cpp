@@ -130,7 +130,6 @@ void Condition::OnNextPosetion() {
     if (!team.bAutoSkill || !IsSkillReady()) return;
     CallSkill();  // in time for the last play, too: it isn't chosen yet
     bAutoCalled = true;
-    if (!Player::InClutchTime()) team.autoSkills++;
 }
 
 void Condition::Spend(float part) {

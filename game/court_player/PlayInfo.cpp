@@ -69,6 +69,7 @@ const Posetion* PlayInfo::GetSkillPosetion() {
     const Posetion* play = waiting.front();
     waiting.erase(waiting.begin());
     if (waiting.empty()) skillPlayers.erase(skillPlayers.begin());
+    if (skillPlayer->condition.bAutoCalled && !Player::InClutchTime()) autoSkills++;
     if (IsUser()) skillPlayer->condition.SkillFxOn();  // a substitute who waited behind another one has no flames yet
     UpdateSkillArrow();                                // from now on nobody else can be called instead
     if (IsUser() && !Player::InClutchTime()) GameSound::Play("gun-howitzer1");

@@ -91,7 +91,7 @@ public:
     bool bSkillActivate = false;
     bool bAutoSkill = false;  // its skills are used as soon as they are ready
     int calledSkills = 0;     // in this match
-    int autoSkills = 0;       // of these, called by auto skill
+    int autoSkills = 0;       // of these, called by auto skill, and already played
     int calledPoints = 0;     // scored in this match by skills
     // Scored by set plays, scored or saved by tactics, and scored by the first man in the order of play.
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;

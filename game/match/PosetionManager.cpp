@@ -594,10 +594,11 @@ void PosetionManager::EndPlayoffGame() {
 
 namespace {
 
-/// Whether the first of these points has been reached. It is then taken out of the list.
+/// Whether the first of these points has been reached. It is then taken out of the list. What couldn't come in its
+/// quarter comes early in the next one: it would keep all later ones waiting.
 bool FallsDue(std::vector<PlayInfo::DuePoint>& points) {
-    if (points.empty() || IngameInfo::quater < points.front().quater || IngameInfo::posetion / 2 < points.front().at)
-        return false;
+    const std::pair now(IngameInfo::quater, IngameInfo::posetion / 2);
+    if (points.empty() || now < std::pair(points.front().quater, points.front().at)) return false;
     points.erase(points.begin());
     return true;
 }

@@ -96,8 +96,9 @@ public:
     /// The last minute of the match has begun.
     static bool EndsSoon() { return PlaysLeft() < 8; }
     /// The same for any quarter. In each attack of the rivals the user can then send somebody: they call nobody, no
-    /// foul stops them, and his men give all that they have left.
-    static bool IsLastMinute() { return IsBreakNear() || EndsSoon(); }
+    /// foul stops them, and his men give all that they have left. Arena and street show little else of each quarter, so
+    /// there it is only the last minute of the match.
+    static bool IsLastMinute() { return EndsSoon() || (IsBreakNear() && !ShowsOnlyEnds()); }
     /// The match ends with this possession, unless both sides are level. The last possession is always the user's.
     bool IsLast() const;
     /// The user's side has the last possession, and its shot is so near that nobody can be called any more.

@@ -211,7 +211,7 @@ bool PlayerThum::IsNearest() const {
     constexpr int much = 10;
     const int stops = Percent(stage.HoldChance(*player));
     return std::ranges::all_of(player->playInfo->players, [&](const Ref<Player>& man) {
-        const bool offers = man != player && Manager().IsFree(*man) && !man->condition.IsTired();
+        const bool offers = man != player && Manager().CanSend(*man);
         return !offers || (stage.HasToRun(*man) > runs && Percent(stage.HoldChance(*man)) + much <= stops);
     });
 }

@@ -574,6 +574,22 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
     for (const bool mine : {true, false}) EXPECT_GE(seen[mine].size(), 3u) << "else he would always tap the same man";
 }
 
+/// Though no foul may end the rivals' attacks in the last minute of a quarter.
+TEST_F(Match, TheRivalsThrowFreeThrowsAsTheUsersMenDo) {
+    const auto thrown = [](const PlayInfo& side) {
+        int sum = 0;
+        for (const Ref<Player>& man : side.GetPlayers()) sum += man->instantRecord().FTA;
+        return sum;
+    };
+    int mine = 0, theirs = 0;
+    for (int seed = 0; seed < 40; seed++) {
+        Random::Seed(uint64_t(seed));
+        match.SimulateMatch();
+        mine += thrown(info.me), theirs += thrown(info.other);
+    }
+    EXPECT_NEAR(float(theirs) / float(mine), 1, 0.25f);
+}
+
 /// However tired they are, and whoever waits with a skill.
 TEST_F(Match, InTheLastMinuteOfAQuarterTwoMenCanAlwaysBeSent) {
     const StagePosetion& stage = match.stagePosetion;
