@@ -65,8 +65,8 @@ void StagePosetion::LookHoopAll() {
     });
 }
 
-glm::vec3 StagePosetion::BeforeGlass(glm::vec3 place) const {
-    constexpr float arms = 1, broad = 2.7f;
+glm::vec3 StagePosetion::BeforeGlass(glm::vec3 place, float arms) const {
+    constexpr float broad = 2.7f;
     const float ring = std::abs(GetTargetHoop()->WorldPosition().x);
     if (std::abs(place.z) < broad) place.x = std::clamp(place.x, arms - ring, ring - arms);
     return place;

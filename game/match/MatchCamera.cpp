@@ -191,7 +191,9 @@ class MatchCamera : public Component {
                 return Showing({At(ball, 0.4f), ring, top, shooter ? Man(*shooter) : ring});
             case Moment::AtRing:
                 return Showing({flying, ring, shooter ? Man(*shooter) : ring}, afterShot);
-            case Moment::ThrowIn:
+            case Moment::ThrowIn:  // and those who run up the court
+                return Showing({flying, holder ? Man(*holder) : flying, At({ball.x * upCourt, 0, 0}, besideMan)},
+                               nearest, throwing);
             case Moment::Aims:
             case Moment::Play:
                 break;
@@ -208,10 +210,7 @@ class MatchCamera : public Component {
         const float beside = stage.IsSkill() && far ? sways : besideMan;
         return Showing({soon, brings ? Man(*brings) : soon, awaited ? Man(*next->shooter, beside) : soon,
                         Ring(IsGoingBack(stage) ? hoop * glm::vec3(-1, 1, 1) : hoop)},
-                       nearest,
-                       moment == Moment::ThrowIn ? throwing
-                       : far                     ? widest
-                                                 : inPlay);
+                       nearest, far ? widest : inPlay);
     }
 
     // ---- Where it looks
@@ -219,7 +218,8 @@ class MatchCamera : public Component {
     /// the far side of the court it does so anyway.
     float WantedYaw(const StagePosetion& stage) const {
         constexpr float most = 40, straightFrom = 10, turnedUntil = 6;  // degrees; units from the court's middle
-        if (moment == Moment::TipOff || moment == Moment::Won || moment == Moment::Waits) return 0;
+        constexpr Moment straight[] = {Moment::TipOff, Moment::Won, Moment::Waits, Moment::ThrowIn};
+        if (std::ranges::find(straight, moment) != std::end(straight)) return 0;
         if (IsGoingBack(stage)) return std::copysign(most, -hoop.x);
         const float side = next && !IsBelow() ? glm::smoothstep(turnedUntil, straightFrom, next->from.z) : 0;
         return std::copysign(most * (1 - side), hoop.x);
@@ -371,7 +371,8 @@ class MatchCamera : public Component {
     static constexpr float carriedFrom = 22, below = 8;  // away from the ring
     // So much is always seen to either side of the ball, of a ball that is carried up the court, and of a man.
     static constexpr float besideBall = 1.2f, besideRunner = 2, besideMan = 1.3f;
-    static constexpr float sways = 2.4f;  // how far a called man moves back or aside as he shoots: all of him is seen
+    static constexpr float sways = 2.4f;    // how far a called man moves back or aside as he shoots: all of him is seen
+    static constexpr float upCourt = 0.4f;  // of the way from the court's middle to the base line
     static constexpr float looksAhead = 0.4f;       // seconds, in which the ball gets on
     static constexpr float leaps = 4.5f;            // so high gets a man who jumps with the ball over his head
     static constexpr float longestStep = 1 / 60.f;  // with longer ones the picture would swing wider and wider

@@ -25,6 +25,7 @@ bool IsNeeded(const Player& man, bool shoots) {
 }
 
 constexpr float rises = 0.7f;  // until the top of a jump
+constexpr float atBall = 1;    // so far he reaches forward then
 
 /// Seconds from the beginning of the play until the ball leaves the shooter's hands.
 float UntilReleased(const StagePosetion::Shot& shot) {
@@ -192,7 +193,8 @@ glm::vec3 StagePosetion::PlaceBeside(const Player& rival, const std::optional<Sh
     glm::vec3 there = WillBe(rival, when);
     if (shot && IsDunk(shot->kind) && when > began + shot->begins) there = glm::mix(there, hoop, 0.8f);
     const glm::vec3 next = WillBe(rival, when + soon);  // nobody stands in the way of a man who runs
-    return WithinLines(BeforeGlass(Beside(there, glm::distance(next, there) > runs ? next : hoop, reach, from)));
+    return WithinLines(
+        BeforeGlass(Beside(there, glm::distance(next, there) > runs ? next : hoop, reach, from), atBall));
 }
 
 /// The man follows the rival wherever the play leads that one, and flies at him as he shoots. Until then a teammate
@@ -298,5 +300,5 @@ void StagePosetion::Contest(bool dunk) {
     const glm::vec3 across = AcrossPicture(), nearer(across.z, 0, -across.x);
     const float before = std::max(glm::dot(off, nearer), 0.f);
     off += across * std::copysign(before, glm::dot(off, across)) - nearer * before;
-    GoUp(man, BeforeGlass(there + off * (left / std::max(glm::length(off), left))));
+    GoUp(man, BeforeGlass(there + off * (left / std::max(glm::length(off), left)), atBall));
 }

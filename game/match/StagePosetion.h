@@ -236,8 +236,8 @@ private:
     void GoUp(Player& man, const glm::vec3& goal) const;
     /// The nearest place from where a man who has got the ball can play on.
     static glm::vec3 WithinLines(const glm::vec3& place);
-    /// The nearest place from where nobody jumps into the backboard.
-    glm::vec3 BeforeGlass(glm::vec3 place) const;
+    /// The nearest place from where nobody jumps into the backboard. `arms`: how far he reaches forward.
+    glm::vec3 BeforeGlass(glm::vec3 place, float arms = 0.7f) const;
     /// Whoever jumps at a shot flies toward the shooter. Nobody misses alone at the ring: the nearest man then jumps.
     void ContestInTime();
     void Contest(bool dunk);

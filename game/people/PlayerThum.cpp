@@ -347,4 +347,5 @@ void PlayerThum::UseSkill() {
     wasTired = man.IsTired();
     PlayReal(PunchScale((does == Shoot ? tapShoot : tapDefend).Get(), glm::vec3(0.3f), 0.4f));
     std::exchange(does, Nothing) == Shoot ? Manager().Ask(plays) : Manager().Send(plays);
+    ShowWhy();
 }

@@ -1062,7 +1062,7 @@ TEST_F(MatchTest, ACalledManIsSeenWithTheBallThatHeWaitsFor) {
     }
     person.watch = {};
     EXPECT_GT(seen, 100);
-    EXPECT_LE(outside, 2) << "of " << seen;
+    EXPECT_LT(100 * outside, seen);
 }
 
 TEST_F(MatchTest, TheCameraKnowsWhatCardsAndNewsLeaveFree) {

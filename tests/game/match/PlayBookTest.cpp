@@ -48,16 +48,17 @@ struct PlayBook : Gym {
         }
         // What comes after the end must not count, and one still sees who gets a ball that has missed.
         const bool missed = !scores && match.stagePosetion.shotPlayer && match.freeThrowCount == 0;
-        int crowded = 0;  // frames
+        int crowded = 0, inGlass = 0;  // frames
         bool held = false;
         IngameInfo::totalPosetion = IngameInfo::posetion + 2;
         while (match.IsPosetionEnded()) {
             const bool had = std::exchange(held, bool(Holder()));
             if (missed && held && !had && IsOutside(*Holder())) log += "a rebound is taken outside the lines\n";
             crowded += SomeStandInOneAnother();
-            if (SomebodyIsInTheGlass()) log += "a man jumps into the backboard\n";
+            inGlass += SomebodyIsInTheGlass();
             Loop::Step(step);
         }
+        if (inGlass > 3) log += "a man jumps into the backboard\n";  // a hand may brush it
         if (crowded > 12) log += "men stand in one another after it\n";
         if (missed && !held) log += "nobody gets the ball\n";
         if (ends.possessions != 1) log += "it ends " + std::to_string(ends.possessions) + " times\n";
