@@ -174,6 +174,21 @@ TEST_F(LeaderTest, TheLightOfAnOfferRunsOutAsItEndsAndItsBadLuckIsTold) {
     person.Look("67-bad-luck");
 }
 
+TEST_F(LeaderTest, TheWordAboveAnOfferGoesWithIt) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    BeginMatch(person);
+    for (int taps = 0; taps < 3; taps++) {
+        person.WaitFor([&] { return person.Sees("whySign"); }, "word above an offer", 200);
+        person.Wait(0.5f);  // until he has read it
+        Object* card = &person.Find("whySign");
+        while (!card->Get<PlayerThum>()) card = card->Parent();
+        card->Get<PlayerThum>()->UseSkill();
+        person.Wait(0.2f);
+        EXPECT_FALSE(person.Sees("whySign"));
+    }
+}
+
 TEST_F(LeaderTest, InASpedUpMatchHeHasAsLongToChoose) {
     Person::FoundClub(folder);
     Person person({folder});
