@@ -122,9 +122,7 @@ class MatchCamera : public Component {
     bool IsOnTheWay() const { return std::abs(hoop.x - ball.x) > carriedFrom; }
 
     /// A man who has won the ball is already on his way to the other basket.
-    bool IsGoingBack(const StagePosetion& stage) const {
-        return moment == Moment::ThrowIn || (holder && !stage.Attacks(*holder));
-    }
+    bool IsGoingBack(const StagePosetion& stage) const { return holder && !stage.Attacks(*holder); }
 
     /// The next shot comes from below the ring.
     bool IsBelow() const { return std::hypot(hoop.x - next->from.x, hoop.z - next->from.z) < below; }

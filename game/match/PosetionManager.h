@@ -68,8 +68,8 @@ public:
     const Offer& MakeOffer(const Player& man);
     /// Null when his card offers nothing.
     const Offer* OfferOf(const Player& man) const;
-    /// Nobody guards the man in the present attack. His shot can be worth more than that of a charged man, which is
-    /// sure, but can wait.
+    /// In the present attack his shot falls more often than usual. It can be worth more than that of a charged man,
+    /// which is sure, but can wait.
     bool IsOpen(const Player& man) const;
     /// The men are fresher than before, so their cards may offer more.
     void RenewOffers() { offers = {}; }

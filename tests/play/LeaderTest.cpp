@@ -180,9 +180,9 @@ TEST_F(LeaderTest, TheWordAboveAnOfferGoesWithIt) {
     BeginMatch(person);
     for (int taps = 0; taps < 3; taps++) {
         person.WaitFor([&] { return person.Sees("whySign"); }, "word above an offer", 200);
-        person.Wait(0.5f);  // until he has read it
         Object* card = &person.Find("whySign");
         while (!card->Get<PlayerThum>()) card = card->Parent();
+        person.Wait(0.5f);  // until he has read it
         card->Get<PlayerThum>()->UseSkill();
         person.Wait(0.2f);
         EXPECT_FALSE(person.Sees("whySign"));

@@ -199,7 +199,8 @@ class Club:
             won = self.playoff_game(attended)
         else:
             place = self.games % 15
-            won = self.wins_against(self.rival(place), attended)
+            isTour = self.season == 1 and not self.games  # nearly always won: ../tables/README.md
+            won = self.chance.random() < .97 if isTour else self.wins_against(self.rival(place), attended)
             self.games, self.wins, self.today = self.games + 1, self.wins + won, self.today + attended
             if self.season == 1 and self.games <= 3:
                 self.first_wins = self.wins
