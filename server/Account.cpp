@@ -24,6 +24,7 @@ void Create(Request& request) {
     Require(!IsNickTaken(request.database, 0, nick), NickTaken);
     Club club;
     club.nick = nick;
+    club.isGuest = nick.starts_with("TEAM");
     club.chance.state = std::hash<std::string>()(nick);
     Found(club, request.now);
     const std::string user = NewKey(), secret = NewKey();
@@ -169,13 +170,31 @@ void SetNick(Request& request) {
     CheckNick(nick);
     Require(nick == request.club.nick || !IsNickTaken(request.database, request.account, nick), NickTaken);
     request.club.nick = nick;
+    request.club.isGuest = false;
+}
+
+/// A club without a name of its own is called after its emblem, with a number as on a shirt.
+void NameAfterEmblem(Request& request) {
+    constexpr int tries = 20;
+    Club& club = request.club;
+    for (int n = 0; n < tries; ++n) {
+        const std::string nick = data.start.nicks.at(club.emblem - 1) + std::to_string(10 + club.chance.Below(90));
+        if (!IsNickTaken(request.database, request.account, nick)) {
+            club.nick = nick;
+            return;
+        }
+    }
 }
 
 // While a club is being founded, its emblem and name can be chosen again and again. Later these two requests change
 // nothing: each can then be changed once, by ChangeEmblem and ChangeNick.
 
 void ChooseEmblem(Request& request) {
-    if (IsAsFounded(request.club)) SetEmblem(request);
+    if (IsAsFounded(request.club)) {
+        SetEmblem(request);
+        if (request.club.isGuest) NameAfterEmblem(request);
+    }
+    request.reply["nick"] = request.club.nick;
 }
 
 void ChooseNick(Request& request) {

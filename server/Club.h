@@ -287,6 +287,7 @@ struct Honours {
 struct Club {
     std::string nick;
     int emblem = 1, nickChanges = 0, emblemChanges = 0;
+    bool isGuest = false;  // the user hasn't named it yet
     Moment created;
     Moment seen;                       // its last request
     int day = 0;                       // the league day that runs for this club
@@ -332,11 +333,11 @@ struct Club {
     int lastRead = 0;                // the last letter that had come when the mail was opened
     std::vector<std::string> codes;  // gift codes that it has used
     std::array<int, 2> nations{};    // its bets on the cup of nations, men and women; 0 before
-    FIELDS(nick, emblem, nickChanges, emblemChanges, created, seen, day, loginDay, lastLogin, attendance, attended,
-           tutorials, level, exp, multi, purse, earned, earnedThisWeek, played, won, possessions, baskets, chance,
-           players, lineup, tactics, setplays, town, legends, season, lastSeason, seasonResult, records, honours, match,
-           result, away, tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames, presents, letters,
-           lastSeq, lastRead, codes, nations)
+    FIELDS(nick, isGuest, emblem, nickChanges, emblemChanges, created, seen, day, loginDay, lastLogin, attendance,
+           attended, tutorials, level, exp, multi, purse, earned, earnedThisWeek, played, won, possessions, baskets,
+           chance, players, lineup, tactics, setplays, town, legends, season, lastSeason, seasonResult, records,
+           honours, match, result, away, tournament, pickup, arena, adverts, missions, pass, spins, shop, minigames,
+           presents, letters, lastSeq, lastRead, codes, nations)
 
     /// Null when the player isn't on the roster.
     Player* Find(int id) {

@@ -33,7 +33,8 @@ struct Gift {
 struct Start {
     int money = 0, gem = 0, ball = 0, play = 0, tactic = 0, cure = 0, pill = 0, ticket = 0;
     std::array<int, 5> bench{};
-    FIELDS(money, gem, ball, play, tactic, cure, pill, ticket, bench)
+    std::array<std::string, emblems> nicks;  // what a club is called by its emblem, before a number
+    FIELDS(money, gem, ball, play, tactic, cure, pill, ticket, bench, nicks)
 };
 
 struct Rules {

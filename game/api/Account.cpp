@@ -159,6 +159,7 @@ void AccountRes::GetUserInfo(const Json& reply) {
     Data::RankingUserInfo.SetData(reply["info"]);
     Data::RankingUserInfo.plus = reply["plus"].Int();
 }
+/// A club that its user hasn't named gets a name from the server with its emblem.
 void AccountRes::ChangeNick(const Json& reply) { StoreNick(reply["nick"].Text()); }
 
 void AccountRes::ChangeThumOnUserInfo(const Json& reply) {

@@ -28,7 +28,7 @@ inline constexpr Operation<> GetInfo{"/account/info", AccountRes::GetInfo, Usual
 /// Asks for another club by its name.
 inline constexpr Operation<std::string> GetUserInfo{"/account/getUserInfo", {"nick"}, AccountRes::GetUserInfo};
 /// These two are for a club that is being founded. Later on, the emblem and the name can each be changed once more.
-inline constexpr Operation<int> UpdateThum{"/account/updateThum", {"thumId"}};
+inline constexpr Operation<int> UpdateThum{"/account/updateThum", {"thumId"}, AccountRes::ChangeNick};
 inline constexpr Operation<std::string> ChangeNick{"/account/changeNick", {"newNick"}, AccountRes::ChangeNick};
 inline constexpr Operation<int> ChangeThumOnUserInfo{
     "/account/changeEmblemOnUserInfo", {"thumId"}, AccountRes::ChangeThumOnUserInfo};

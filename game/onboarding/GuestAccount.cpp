@@ -58,24 +58,19 @@ void Title::OnCreateGuest() {
 }
 
 void Title::CreateGuest() {
-    const std::string nick = MakeGuestNick(refusedNicks > 0);
+    const std::string nick = MakeGuestNick();
     VX::Data::Account.lastNick = nick;
     Account::Create(nick, Bind(this, &Title::OnCreateGuestReply));
 }
 
-std::string Title::MakeGuestNick(bool rare) {
-    constexpr std::string_view words[] = {
-        "arch", "bolt", "boom", "buzz", "dash", "dawn", "dunk", "dusk", "echo", "fast", "fire", "five", "fizz", "glow",
-        "gold", "hoop", "iron", "jade", "jump", "leap", "loud", "mint", "moon", "neon", "nova", "onyx", "rise", "ruby",
-        "rush", "snap", "soar", "spin", "tide", "volt", "wave", "wild", "wind", "wink", "zest", "zoom"};
-    constexpr std::string_view vowels = "aeiou", consonants = "dfklmnrstvz", digits = "0123456789";
-    std::string nick = "TEAM";
-    if (rare)
-        for (const std::string_view letters : {vowels, consonants, vowels, digits}) nick += RandomPick(letters);
-    else
-        nick += words[size_t(::Random::Int(0, int(std::size(words))))];
-    for (const std::string_view number : {digits.substr(0, 6), digits}) nick += RandomPick(number);  // as on a shirt
-    return nick;
+std::string Title::MakeGuestNick() {
+    constexpr int length = 6, mostLetters = 4;
+    const int letters = ::Random::Int(1, mostLetters + 1);
+    std::string rest;
+    for (int n = 0; n < length; n++)
+        rest += n < letters ? char('a' + ::Random::Int(0, 26)) : char('0' + ::Random::Int(0, 10));
+    for (int n = length; n > 1; n--) std::swap(rest[size_t(n) - 1], rest[size_t(::Random::Int(0, n))]);
+    return "TEAM" + rest;
 }
 
 void Title::OnCreateGuestReply(int code, const Json& data) {

@@ -28,9 +28,8 @@ public:
 
     // ---- A new player (GuestAccount.cpp)
     void OnCreateGuest();
-    /// Makes a name that the user may want to keep: "TEAM", a word and a number. `rare`: such a name was taken, so
-    /// three random letters replace the word; there are many more of those.
-    static std::string MakeGuestNick(bool rare);
+    /// Makes a name for the account. The club gets a better one with its emblem.
+    static std::string MakeGuestNick();
     /// Logs in for an account that has no club yet, and goes on with the story.
     void OnCreate();
     void ShowCreateCanvas();

@@ -137,6 +137,24 @@ TEST(Clubs, HaveNamesThatOthersCanRead) {
     }
 }
 
+TEST(Clubs, AreCalledAfterTheirEmblemUntilTheyAreNamed) {
+    World world;
+    Client client(world);
+    client.Found("TEAMab12cd");
+    const auto choose = [&](int emblem) {
+        return client.Ask("/account/updateThum", {{"thumId", emblem}})["nick"].Text();
+    };
+    std::set<std::string> words;
+    for (int emblem = 1; emblem <= 30; ++emblem) {
+        const std::string nick = choose(emblem);
+        words.insert(nick.substr(0, nick.size() - 2));
+        EXPECT_TRUE(nick.size() >= 5 && nick.size() <= 10) << nick;
+    }
+    EXPECT_EQ(words.size(), 30u);
+    client.Ask("/account/changeNick", {{"newNick", "Hoopers"}});
+    EXPECT_EQ(choose(7), "Hoopers");
+}
+
 TEST(Clubs, ADamagedOneIsRefusedAndKept) {
     World world;
     Client client(world), other(world);

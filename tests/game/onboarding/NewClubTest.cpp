@@ -5,20 +5,20 @@
 #include "game/onboarding/Tables.h"
 #include "game/onboarding/Title.h"
 
-/// They are kept unchanged without asking the server again, so they have to follow its rules.
+/// The server refuses names that break its rules, and those that another club has.
 TEST(NewClubTest, GuestNamesAreClubNames) {
     std::set<std::string> names;
     for (int i = 0; i < 1000; i++) {
-        const std::string name = Title::MakeGuestNick(i % 2), rest = name.substr(4);
+        const std::string name = Title::MakeGuestNick(), rest = name.substr(4);
         EXPECT_EQ(name.substr(0, 4), "TEAM");
         EXPECT_EQ(rest.size(), 6u);
         const auto letters = std::ranges::count_if(rest, [](char c) { return c >= 'a' && c <= 'z'; });
         const auto digits = std::ranges::count_if(rest, [](char c) { return c >= '0' && c <= '9'; });
         EXPECT_EQ(letters + digits, 6) << name;
         EXPECT_TRUE(letters >= 1 && letters <= 4) << name;
-        if (i % 2) names.insert(name);
+        names.insert(name);
     }
-    EXPECT_GT(names.size(), 490u) << "a device tries only a few";
+    EXPECT_GT(names.size(), 980u) << "a device tries only a few";
 }
 
 /// Whatever is picked, there are a centre, two forwards and two guards, and nobody comes twice.
