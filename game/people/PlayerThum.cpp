@@ -29,7 +29,7 @@ void PlayerThum::RenewalInit(Player& who) {
     SetShown(skillIcon, who.stat().S_SKILL > 0);
     if (who.stat().S_SKILL > 0) {
         Put(skillIcon, GameLook::Skill(who.stat().S_SKILL));
-        Put(skillPoint, "+" + std::to_string(who.condition.SkillPoint()));
+        Put(skillPoint, std::to_string(who.condition.SkillPoint()));
     }
     HideSkillIcon();
     SkillFxOff();
@@ -79,21 +79,14 @@ void PlayerThum::UpdateStamina() {
 
 /// A charged card is golden, and that of a called man burns: that says enough.
 void PlayerThum::UpdateMark() {
-    if (!player || !mark) return;
-    using Before = VX::Data::PlayerCondition;
+    if (!player || !watchedSign) return;
     const bool called = !player->condition.skillPosetions.empty() || player->condition.fxSkill;
-    const bool calls = called || (skillArrow && skillArrow->OwnActive());
-    const char* picture = calls                                        ? nullptr
-                          : player->data->condition == Before::Injury  ? "cure"
-                          : player->data->condition == Before::Fatigue ? "pill"
-                          : isWatched && !whySign->OwnActive()         ? "watched"
-                                                                       : nullptr;
-    SetShown(mark, picture);
-    if (picture) mark->SetPicture(picture);
+    SetShown(watchedSign, isWatched && !called && !IsReady() && !whySign->OwnActive());
 }
 
 void PlayerThum::UpdatePoint() {
-    if (player) Put(point, player->playerPoint ? std::to_string(player->playerPoint) : "");
+    const int points = player ? player->playerPoint : 0;
+    Put(point, points ? Format("{0} {1}", points, MatchTexts::Main("MINIGAME_POINTS")) : "");
 }
 
 void PlayerThum::UpdateLead() {
@@ -161,16 +154,49 @@ void PlayerThum::ShowTap(const Tap& tap, float left) {
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
     for (const Ref<Image>& light : tapTime) light->SetPart(left);
+    const bool mayChoose = tap.does != Nothing && !tap.man;
+    SetShown(point, !mayChoose && !IsReady());
     const bool isNext = does == Nothing && !IsReady() && IsNext();
-    const bool shoots = could == Shoot && (tapped || (isDue && !tap.man));
+    const bool shoots = IsSkillOn() || (could == Shoot && (tapped || (isDue && !tap.man)));
     SetShown(shooterSign, shoots && !isNext);
     SetShown(defenderSign, tapped && could == Defend);
     if (isNext && !nextSign->OwnActive()) PlayReal(PunchScale(nextSign.Get(), glm::vec3(0.3f), 0.5f));
     SetShown(nextSign, isNext);
-    SetShown(notNow, could != Nothing && !tap.man && does == Nothing && !shoots);
-    if (could == Shoot ? does == Shoot || shoots : does == Defend || (tapped && stage.guarded))
-        ShowOdds(could == Shoot);
+    ShowNotNow(mayChoose && does == Nothing && !shoots ? could : Nothing);
+    if (does == Shoot || shoots)
+        ShowOdds(true);
+    else if (does == Defend || (tapped && stage.guarded))
+        ShowOdds(false);
     ShowCost();
+    if (PlaysAtOnce() != playsAtOnce) ChangeSkill();
+}
+
+void PlayerThum::ShowNotNow(TapDoes others) {
+    const bool on = others != TapDoes::Nothing;
+    if (notNow->OwnActive() == on) return;
+    notNow->SetActive(on);
+    bars->SetAlpha(on ? 0 : 1);
+    if (!on) return;
+    const char* why = others == TapDoes::Shoot ? "CARD_COVERED" : Manager().IsFree(*player) ? "CARD_TIRED" : "CARD_FAR";
+    txtNotNow->Set(MatchTexts::Main(why));
+}
+
+bool PlayerThum::PlaysAtOnce() const {
+    const PosetionManager& match = Manager();
+    const bool shoots = match.stagePosetion.shotPlayer == player && !match.IsPosetionEnded();
+    return match.IsPlayerTurn() && (match.MayChange() || shoots);
+}
+
+void PlayerThum::ChangeSkill() {
+    playsAtOnce = !playsAtOnce;
+    txtSkill->Set(playsAtOnce ? MatchTexts::Main("SKILL_BANNER")
+                              : kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
+    if (IsReady() && !playsAtOnce) ChangeTap(true);
+}
+
+bool PlayerThum::IsSkillOn() const {
+    const StagePosetion& stage = Manager().stagePosetion;
+    return stage.IsSkill() && stage.shotPlayer == player && !Manager().IsPosetionEnded();
 }
 
 bool PlayerThum::HasSetPlay() const {
@@ -190,7 +216,6 @@ bool PlayerThum::IsNext() const {
 void PlayerThum::ChangeTap(bool hasGone) {
     meantSince = Clock::realNow;
     isMissed = hasGone && player && !player->playInfo->HasCalledSkill() && !player->playInfo->bAutoSkill;
-    SetShown(lateSign, false);
 }
 
 void PlayerThum::ShowWhy() {
@@ -198,22 +223,10 @@ void PlayerThum::ShowWhy() {
     const bool shoots = does == TapDoes::Shoot;
     const char* why = shoots && !stage.isSetPlay && Manager().IsOpen(*player) ? "CARD_OPEN"
                       : shoots && Huddle::IsHot(*player)                      ? "CARD_HOT"
-                      : does == TapDoes::Defend && IsNearest()                ? "CARD_NEAREST"
                                                                               : nullptr;
     SetShown(whySign, why);
     if (why) txtWhy->Set(MatchTexts::Main(why));
     UpdateMark();
-}
-
-bool PlayerThum::IsNearest() const {
-    const StagePosetion& stage = Manager().stagePosetion;
-    const float runs = stage.HasToRun(*player);
-    constexpr int much = 10;
-    const int stops = Percent(stage.HoldChance(*player));
-    return std::ranges::all_of(player->playInfo->players, [&](const Ref<Player>& man) {
-        const bool offers = man != player && Manager().CanSend(*man);
-        return !offers || (stage.HasToRun(*man) > runs && Percent(stage.HoldChance(*man)) + much <= stops);
-    });
 }
 
 /// A leader's shot costs nothing.
@@ -236,8 +249,9 @@ int PlayerThum::Percent(float odds) {
 
 void PlayerThum::ShowOdds(bool shoots) {
     const StagePosetion& stage = Manager().stagePosetion;
-    const int points = !shoots ? 0 : HasSetPlay() ? stage.Worth() : Manager().MakeOffer(*player).points;
-    const float part = shoots ? stage.Chance(*player, points) : stage.HoldChance(*player);
+    const bool isPlanned = IsSkillOn() || HasSetPlay();
+    const int points = !shoots ? 0 : isPlanned ? stage.Worth() : Manager().MakeOffer(*player).points;
+    const float part = !shoots ? stage.HoldChance(*player) : IsSkillOn() ? 1 : stage.Chance(*player, points);
     const int percent = Percent(part);
     const std::pair now(points, percent);
     if (std::exchange(odds, now) == now) return;
@@ -278,10 +292,12 @@ void PlayerThum::HideSkillIcon() {
 /// charged skill is only a faint frame.
 void PlayerThum::SetReady(bool ready) {
     if (!skillArrow) return;
-    if (ready != IsReady()) ChangeTap(!ready);
+    if (ready != IsReady()) {
+        ChangeTap(!ready);
+        SetShown(refusal, false);
+    }
     skillArrow->SetActive(ready);
     SetShown(skillOffer, ready);
-    if (ready) SetShown(refusal, false);  // a tap has an effect again
     if (skillGroup) skillGroup->Get<Element>()->SetAlpha(ready ? 1 : 0.3f);
     UpdateMark();
     if (ready == beating.Running()) return;
@@ -325,15 +341,17 @@ void PlayerThum::UseSkill() {
     if (!player || isQuiet) return;
     const double since = Clock::realNow - meantSince;
     if (std::exchange(isMissed, false) && since < moment) {
-        ShowFor(lateSign, 1);
-        return void(PlayReal(PunchPosition(&object(), {14, 0, 0}, 0.5f)));
+        PlayReal(PunchPosition(&object(), {14, 0, 0}, 0.5f));
+        return Say("TOO_LATE");
     }
     if (since < reaction) return;
     const PlayInfo& side = *player->playInfo;
     Player& plays = *side.players.at(size_t(player->index));  // the man may just have come on, ready as well
     Condition& man = plays.condition;
     if (man.IsAvailableSkill()) return man.UseSkill();
-    if (skillGauge) PlayReal(PunchScale(&skillGauge->object(), glm::vec3(0.25f), 0.4f));
+    for (const Ref<Object>& answer : {nextSign, notNow})
+        if (answer && answer->Active())
+            PlayReal(PunchScale(&answer->GetBelow<Text>()->object(), glm::vec3(0.25f), 0.4f));
     if (!refusal || !man.skillPosetions.empty() || fxSkill) return;
     if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return Say("ONE_AT_A_TIME");
     if (does == Nothing) {  // a tired man can shoot, but not run at a rival

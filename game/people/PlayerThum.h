@@ -59,9 +59,10 @@ public:
     Ref<Player> player;
     Ref<Image> thum;
     Maybe<Image> skillIcon, guageStamina, skillGauge;
-    Maybe<Image> mark;  // what matters most about him now, never two things at once
 
 private:
+    /// The present play is that of his skill.
+    bool IsSkillOn() const;
     /// The present play is a set play for this man.
     bool HasSetPlay() const;
     bool IsNext() const;
@@ -72,8 +73,13 @@ private:
     void TellShot(const std::string& points, const std::string& falls);
     /// Above his offer, one word says why it is better than usual.
     void ShowWhy();
-    /// He stands nearest to the rivals' shooter, and stops him more often than the others for that.
-    bool IsNearest() const;
+    /// While the cards of others offer this, the dark card of a man who can't do it says why.
+    void ShowNotNow(TapDoes others);
+    /// His skill would still be played in the present attack, not in the next one.
+    bool PlaysAtOnce() const;
+    /// From now on his skill would wait for the next attack, or needn't wait any more. Words above his golden card say
+    /// which.
+    void ChangeSkill();
     /// Shows how much of his strength a tap would take.
     void ShowCost();
     void SetReady(bool ready);
@@ -90,28 +96,30 @@ private:
     std::vector<Ref<Text>> txtPoints, txtOdds;  // of his shot, on both of its signs
     std::vector<Ref<Image>> tapTime;            // the light of these signs goes with the time to choose
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
-    Maybe<Object> nextSign;                   // see IsNext
-    Maybe<Object> lateSign;                   // he was tapped just after his offer had gone
+    Maybe<Object> nextSign;  // see IsNext
+    Maybe<Object> watchedSign;
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
     Maybe<Object> shooterSign, defenderSign;  // he is the man who has been tapped, or the set play is his
-    Maybe<Object> notNow;                     // others offer something, and he doesn't
-    TapDoes does{};                           // what a tap on it would do now
-    double meantSince = 0;                    // real time at which a tap began to do that
-    bool isMissed = false;                    // what the last tap could do is over, and nobody was tapped for it
-    std::pair<int, int> odds{-1, -1};         // points and percent, as the signs tell them
-    Maybe<Object> sureSign, unsureSign;       // before the last shot: see ShowChance
+    Maybe<Object> notNow;                     // see ShowNotNow
+    Maybe<Element> bars;
+    TapDoes does{};                      // what a tap on it would do now
+    double meantSince = 0;               // real time at which a tap began to do that
+    bool isMissed = false;               // what the last tap could do is over, and nobody was tapped for it
+    bool playsAtOnce = false;            // as the card says it
+    std::pair<int, int> odds{-1, -1};    // points and percent, as the signs tell them
+    Maybe<Object> sureSign, unsureSign;  // before the last shot: see ShowChance
     Maybe<Object> leaderSign, whySign;
     bool isWatched = false, isQuiet = false, wasTired = false;
     bool saidTired = false;  // it has said that the leader is tired, once until he is rested
     Maybe<Text> txtLeads;    // his name, in another colour
-    Maybe<Text> txtWhy;
+    Maybe<Text> txtWhy, txtNotNow, txtSkill;
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs
     Tween charging, refreshing, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
-          redStars, guageStamina, tapCost, tapLeaves, mark, skillGroup, skillOffer, skillIcon, skillPoint, skillGauge,
-          skillArrow, fxLayer, refusal, txtRefusal, nextSign, lateSign, tapShoot, tapDefend, shooterSign, defenderSign,
-          notNow, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign, whySign, txtLeads, txtWhy, fatigue,
-          injury, UseSkill)
+          redStars, guageStamina, tapCost, tapLeaves, watchedSign, skillGroup, skillOffer, txtSkill, skillIcon,
+          skillPoint, skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
+          defenderSign, notNow, txtNotNow, bars, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign, whySign,
+          txtLeads, txtWhy, fatigue, injury, UseSkill)
 };

@@ -103,11 +103,12 @@ TEST_F(LeaderTest, WhoIsTappedTooLateHearsItAndWhoWaitsForHisShotIsMarked) {
     person.WaitFor([&] { return !card->Offers(); }, "its shot");
     card->UseSkill();
     person.Wait(0.1f);
-    EXPECT_TRUE(person.Sees("lateSign"));
+    const std::string late = kuJsonTable::getLocalData("Tuto_Lang", "TOO_LATE");
+    EXPECT_EQ(person.Read("refusal"), late);
     person.Look("64-late");
-    person.Wait(1);
+    person.WaitFor([&] { return !person.Sees("refusal"); }, "end of the answer");
     card->UseSkill();
-    EXPECT_FALSE(person.Sees("lateSign")) << "once is enough";
+    EXPECT_FALSE(person.Sees("refusal")) << "once is enough";
 
     person.WaitFor([&] { return match.IsPlayerTurn() && match.IsPosetionEnded(); }, "end of an attack", 200);
     match.Ask(*me.players[3]);
@@ -118,6 +119,30 @@ TEST_F(LeaderTest, WhoIsTappedTooLateHearsItAndWhoWaitsForHisShotIsMarked) {
     person.Wait(0.1f);
     EXPECT_FALSE(person.Sees("nextSign"));
     EXPECT_TRUE(person.Sees("shooterSign"));
+}
+
+/// He has meant the present attack: the skill isn't spent on the next one unless he taps again.
+TEST_F(LeaderTest, ASkillThatIsTappedTooLateStaysCharged) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    const PlayInfo& me = BeginMatch(person);
+    const PosetionManager& match = Manager();
+    person.WaitFor([&] { return match.TapNow().does == TapDoes::Shoot; }, "attack", 200);
+    const Ref<Player> man = me.players[match.stagePosetion.shotPlayer == me.players[1] ? 2 : 1];
+    man->condition.ChargeSkill();
+    PlayerThum& card = *Tab().Get<PanelIngame>().CardOf(*man);
+    card.UpdateSkill();
+    person.WaitFor([&] { return !match.MayChange(); }, "its shot");
+    person.Wait(0.1f);
+    card.UseSkill();
+    EXPECT_TRUE(me.skillPlayers.empty());
+    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "TOO_LATE"));
+    person.Look("64-late-skill");
+    person.Wait(0.5f);
+    card.UseSkill();
+    EXPECT_EQ(me.skillPlayers, std::vector{man});
+    person.Wait(0.1f);
+    EXPECT_TRUE(person.Sees("nextSign"));
 }
 
 TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
@@ -319,8 +344,7 @@ TEST_F(LeaderTest, WhoeverShootsAgainAndAgainIsWatched) {
     const auto isWatched = [&] {
         if (!me.awaited && !Manager().stagePosetion.asked) Manager().Ask(*man);
         man->condition.stamina = man->condition.staminaMax;  // or he would leave the court
-        const auto& mark = Tab().Get<PanelIngame>().CardOf(*man)->mark;
-        return Huddle::IsWatched(*man) && mark->object().Active() && mark->PictureName() == "watched";
+        return Huddle::IsWatched(*man) && person.Sees("watchedSign");
     };
     person.WaitFor(isWatched, "eye", 200);
     EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "WATCHED"));

@@ -564,7 +564,6 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     tired->condition.stamina = 0;
     const PanelIngame& display = Find<PlayPage>()->Get<PanelIngame>();
     person.WaitFor([&] { return display.players[2]->player == fresh; }, "change", 60);
-    EXPECT_FALSE(display.players[2]->mark->object().OwnActive());
     person.Look("53-changed");
 
     // Who is called while he shoots stays called.
