@@ -29,7 +29,7 @@ void Particles::Shown() {
 void Particles::LateFrame() { Advance(real ? Clock::realDelta : Delta()); }
 
 void Particles::Advance(float passed) {
-    const glm::vec3 here = object().WorldPosition(), along = (here - std::exchange(was, here)) * carried;
+    const glm::vec3 here = object().WorldPosition(), way = here - std::exchange(was, here), along = way * carried;
     const float fall = gravity * glm::length(glm::vec3(object().WorldMatrix()[1])) * passed;
     for (Particle& one : flying) {
         one.age += passed;
@@ -40,22 +40,27 @@ void Particles::Advance(float passed) {
     }
     std::erase_if(flying, [](const Particle& one) { return one.age >= one.life; });
     if (!playing) return;
+    // Those of this frame are spread along the way that the object has come: a fast one draws a line, not dots. An
+    // object that has been put somewhere else has come no way.
+    constexpr float farthest = 3;
+    const bool moved = time > 0 && glm::length(way) < farthest;
     time += passed;
-    for (due += rate * passed; due >= 1; due--) Emit();
+    const float fresh = rate * passed;
+    for (due += fresh; due >= 1; due--) Emit(moved && due - 1 < fresh ? way * ((1 - due) / fresh) : glm::vec3(0));
     if (time < seconds) return;
     playing = repeats;
     time = std::fmod(time, std::max(seconds, 0.01f));
     due += float(burst);
 }
 
-void Particles::Emit() {
+void Particles::Emit(const glm::vec3& behind) {
     const glm::mat4& place = object().WorldMatrix();
     const float scale = glm::length(glm::vec3(place[1]));
     const float away = std::acos(1 - (1 - std::cos(glm::radians(spread))) * Any()),
                 round = 2 * glm::pi<float>() * Any();
     const glm::vec3 way{std::sin(away) * std::cos(round), std::cos(away), std::sin(away) * std::sin(round)};
     const glm::vec3 from = area * (glm::vec3(Any(), Any(), Any()) - 0.5f);
-    flying.push_back({.at = glm::vec3(place * glm::vec4(from, 1)),
+    flying.push_back({.at = glm::vec3(place * glm::vec4(from, 1)) + behind,
                       .speed = glm::mat3(place) * way * Between(speed),
                       .age = 0,
                       .life = Between(life),

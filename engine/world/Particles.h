@@ -53,7 +53,7 @@ private:
         uint8_t colour, part;
     };
     void Advance(float seconds);
-    void Emit();
+    void Emit(const glm::vec3& behind);
 
     std::vector<Particle> flying;
     bool playing = false;

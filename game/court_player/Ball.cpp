@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "game/core/GameSound.h"
+#include "game/court_player/CourtPlay.h"
 #include "game/court_player/Player.h"
 
 Ball* Ball::Make(Object* parent) { return Scenes::Build("arena", "Ball", parent)->Get<Ball>(); }
@@ -32,6 +33,7 @@ void Ball::SetRotate(const glm::vec3& axis) {
 
 void Ball::OnCollisionEnter(Ref<Collider>) {
     constexpr float audible = 1.5f;
+    if (called && !called->bSkillActivate) called = nullptr;
     if (rb->Velocity().y > audible) GameSound::Play(bounce);
 }
 
@@ -45,8 +47,30 @@ void Ball::LeaveTrail() {
     if (flies && !flew) trail->Play();
 }
 
+void Ball::Burn() {
+    if (!fire) return;  // in minigames nobody is called
+    const Player* holder = CourtPlay::Get().Holder();
+    const PlayInfo *side = holder ? holder->playInfo : called, *before = called;
+    if (holder && side->bSkillActivate && side->skillPlayer == holder)
+        called = side;
+    else if (side != called)
+        called = nullptr;
+    const Ref<Particles>& burns = called && !called->IsUser() ? theirFire : fire;
+    for (const Ref<Particles>& flames : {fire, theirFire})
+        if (!called || flames != burns) flames->Stop();
+    if (called && called != before) burns->Play();
+}
+
+void Ball::Flare() {
+    if (!called) return;
+    const Ref<Object>& burst = called->IsUser() ? flare : theirFlare;
+    burst->SetActive(false);
+    burst->SetActive(true);
+}
+
 void Ball::Frame() {
     LeaveTrail();
+    Burn();
     constexpr float turns = 1.4f;  // a second
     if (!bUseRotate || rotateAxis == glm::vec3(0)) return;
     const float angle = -turns * glm::two_pi<float>() * Clock::delta;  // the fingers pull it back toward the shooter

@@ -5,6 +5,7 @@
 #include "engine/world/Particles.h"
 
 class Player;
+class PlayInfo;
 
 class Ball : public Component {
 public:
@@ -21,6 +22,11 @@ public:
     void SetRotate(const glm::vec3& axis);
     void StopRotate() { bUseRotate = false; }
 
+    /// From when a called man takes it until it has been through the net, it burns in the colour of his side.
+    bool IsBurning() const { return called != nullptr; }
+    /// The fire bursts out as the ball goes through the ring.
+    void Flare();
+
     static constexpr const char* bounce = "sport-basketball-bounce";  // how it sounds on the floor
 
     Ref<Player> passedTo;  // the man to whom it flies
@@ -33,13 +39,17 @@ private:
     void Frame() override;
     void OnCollisionEnter(Ref<Collider> other);
     void LeaveTrail();
+    void Burn();
 
     Ref<Object> picture;  // what turns; the ball itself doesn't, since hands carry it
     bool bUseRotate = false;
     glm::vec3 rotateAxis{0};
     Ref<Particles> trail;  // behind a pass or a shot
     bool flies = false;
-    glm::vec3 was{0};  // where it was in the last frame
+    glm::vec3 was{0};                  // where it was in the last frame
+    const PlayInfo* called = nullptr;  // the side whose skill it is
+    Ref<Particles> fire, theirFire;
+    Ref<Object> flare, theirFlare;
 
-    NAMES(Ball, rb, sphereCollider, picture, trail, OnCollisionEnter)
+    NAMES(Ball, rb, sphereCollider, picture, trail, fire, theirFire, flare, theirFlare, OnCollisionEnter)
 };

@@ -696,7 +696,7 @@ void Movement::CarryBody() {
     StepAside();
     PartBodies();
     StayInside();
-    PutBody(bones);
+    PutBody();
     FinishPose(bones, Clock::delta);
     if (!RunsOn()) player.script.CatchUp();
 }
@@ -748,14 +748,35 @@ void Movement::StepAside() {
     }
 }
 
-void Movement::PutBody(const Skeleton& bones) {
+/// How far his lower foot is above the floor.
+float Movement::Height() const {
+    constexpr float sole = 0.07f;
+    const Skeleton& bones = *player.character->Get<Skeleton>();
+    return std::min(bones.World("toes.L")[3].y, bones.World("toes.R")[3].y) - sole;
+}
+
+bool Movement::IsHigh() const {
+    constexpr float high = 0.5f;
+    return Height() > high;
+}
+
+/// Whoever shows his skill jumps higher than others do in the same clip. Only a dunk has to meet the ring.
+float Movement::Soars() const {
+    constexpr float higher = 1.2f;
+    const CourtPlay& play = CourtPlay::Get();
+    const PlayerActionTypes now = player.script.prevAction;
+    if (play.shotPlayer != &player || !play.ball || !play.ball->IsBurning() || !IsShot(now) || IsDunk(now)) return 0;
+    return higher * std::max(Height() - player.character->object().WorldPosition().y, 0.f);
+}
+
+void Movement::PutBody() {
     const Object& man = player.object();
     Object& body = player.character->object();
     const float sinks = std::min(0.03f * glm::length(push), 0.12f);  // into his knees
-    body.SetPosition(glm::inverse(man.Rotation()) * (away + aside) + UP * (lift + Fly(man.Position().y) - sinks));
+    body.SetPosition(glm::inverse(man.Rotation()) * (away + aside) +
+                     UP * (lift + Soars() + Fly(man.Position().y) - sinks));
     body.SetRotation(glm::angleAxis(yaw - YawOf(man), UP));
     if (man.Position().y >= 0) return;
     // A tall man has come down deeper from the ring than his clip knows; the floor stops him.
-    const float sole = std::min(bones.World("toes.L")[3].y, bones.World("toes.R")[3].y) - 0.07f;
-    if (sole < 0) body.SetPosition(body.Position() - UP * sole);
+    if (const float sole = Height(); sole < 0) body.SetPosition(body.Position() - UP * sole);
 }

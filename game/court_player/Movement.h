@@ -99,6 +99,8 @@ public:
     glm::vec3 Pace() const { return speed + drift; }
     /// How far his body is from where the play has him.
     glm::vec3 Behind() const;
+    /// He is near the top of his jump.
+    bool IsHigh() const;
     /// Whether the picture shows that place of the court, or nearly.
     static bool IsSeen(const glm::vec3& place);
     /// Is called once a frame.
@@ -117,7 +119,7 @@ private:
     void PartBodies();
     /// Only the play leads a man over the lines of the court. Whoever is outside comes back.
     void StayInside();
-    void PutBody(const Skeleton& bones);
+    void PutBody();
     void FinishPose(Skeleton& bones, float seconds);
 
     // ---- A late man runs to his place
@@ -149,6 +151,8 @@ private:
     void BeginToRun(float pace, float way);
     void TakeSteps(const Clip& clip, float pace);
     float Fly(float now);
+    float Height() const;
+    float Soars() const;
 
     // ---- Room for others
     /// Calls `what` for every other man on the court.

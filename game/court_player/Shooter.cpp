@@ -100,6 +100,7 @@ void Shooter::ShowSuccess(const Ref<Ball>& ball, float power, float duration) {
 
 void Shooter::ShowSwish(const std::string& net) {
     CourtPlay::Get().PlayNetAni(net);
+    if (const Ref<Ball>& ball = CourtPlay::Get().ball) ball->Flare();
     player.script.Surely(0.1f, [] { GameSound::Play("shoot_clean_001"); });
 }
 

@@ -142,9 +142,9 @@ class MatchCamera : public Component {
             Clock::slowMotion = glm::mix(dramatic, 1.f, glm::smoothstep(patient, impatient, dances));
 
         // The match doesn't wait for a trick longer than half a second in all.
-        constexpr float slow = 0.55f, most = 0.45f;
+        constexpr float slow = 0.4f, most = 0.45f;
         if (moment != Moment::Trick) slowed = 0;
-        if (moment != Moment::Trick || since < (IsBelow() ? 0 : -1)) return;
+        if (moment != Moment::Trick || (IsBelow() ? !next->shooter->moves.IsHigh() : since < -1)) return;
         Clock::slowMotion = glm::mix(slow, 1.f, glm::smoothstep(most / 2, most, slowed));
         if (Clock::delta > 0) slowed += Clock::realDelta * (1 - Clock::slowMotion);
     }

@@ -13,7 +13,8 @@ namespace {
 
 /// While the shooter is still on his way there, the mark would seem to be left over from the last attack.
 bool IsNearBasket(const Player& shooter) {
-    constexpr float near = 15;  // a step behind the three-point line
+    constexpr float usual = 15, called = 20;  // a step behind the three-point line; one skill shoots from far away
+    const float near = Manager().stagePosetion.IsSkill() ? called : usual;
     const Object* hoop = CourtPlay::Get().GetTargetHoop();
     return !hoop || std::abs(hoop->WorldPosition().x - shooter.character->object().WorldPosition().x) < near;
 }
@@ -34,7 +35,9 @@ void MissMatchPlayer::InitActive() {
     object().SetActive(true);
     const glm::vec3 place = camera->ToScreen(MissMatch->character->DialoguePosition->WorldPosition());
     const bool isInPicture = place.x > 0 && place.x < float(Screens::Shared().width);
-    const bool tooLate = !MissMatchImg->OwnActive() && Manager().stagePosetion.IsShooting();
+    const StagePosetion& stage = Manager().stagePosetion;
+    // A mark that comes so late would go at once, and that of a skill would hide the trick.
+    const bool tooLate = stage.IsShooting() && (stage.IsSkill() || !MissMatchImg->OwnActive());
     MissMatchImg->SetWorldPosition(place);
     const bool isBehindCards = MissMatchImg->Get<Element>()->Corners()[0].y < lowest;
     MissMatchImg->SetActive(!tooLate && isInPicture && !isBehindCards && IsNearBasket(*MissMatch));

@@ -1043,10 +1043,11 @@ TEST_F(MatchTest, ACalledManIsSeenWithTheBallThatHeWaitsFor) {
     PlayInfo& me = Match().me;
     Player& man = *me.players[1];
     man.stat().S_SKILL = stairsInTheAir;
-    int seen = 0, outside = 0;  // frames
+    int seen = 0, outside = 0, burns = 0;  // frames
     person.watch = [&] {
         const StagePosetion& stage = Manager().stagePosetion;
         if (!stage.IsSkill() || !stage.IsPlayerTurn() || Manager().IsPosetionEnded()) return;
+        burns += stage.ball->IsBurning();
         const glm::vec3 at = Camera::Main()->ToViewport(stage.ball->object().WorldPosition());
         seen++;
         outside += at.x < 0 || at.x > 1 || at.y > MatchView::Get().FreeOfCourt().high;
@@ -1054,6 +1055,7 @@ TEST_F(MatchTest, ACalledManIsSeenWithTheBallThatHeWaitsFor) {
     for (const Posetion& play : PosetionList::Get().skillPosetionList[stairsInTheAir - 1]) {
         const auto attacks = [&] { return Manager().IsPlayerTurn() && Manager().MayChange() && !me.HasCalledSkill(); };
         person.WaitFor(attacks, "attack", 60);
+        EXPECT_FALSE(Manager().stagePosetion.ball->IsBurning()) << "of the last skill";
         man.condition.UseSkillImmediately();
         man.condition.skillPosetions = {&play};
         CourtPlay::Get().OnCalled();
@@ -1061,6 +1063,7 @@ TEST_F(MatchTest, ACalledManIsSeenWithTheBallThatHeWaitsFor) {
     }
     person.watch = {};
     EXPECT_GT(seen, 100);
+    EXPECT_GT(burns, 50);
     EXPECT_LT(100 * outside, seen);
 }
 

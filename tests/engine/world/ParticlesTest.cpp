@@ -53,6 +53,25 @@ TEST_F(ParticlesTest, FlamesGoAlongWithWhoRuns) {
     EXPECT_NEAR(list.corners[0].at.x, 2, 0.001f);
 }
 
+TEST_F(ParticlesTest, WhatMovesFastDrawsALineUnlessItIsPutElsewhere) {
+    auto* trail = Put<Particles>({0, 0, 0}, [](Particles& it) {
+        it.rate = 80, it.repeats = true, it.life = {2, 2}, it.speed = {0, 0}, it.size = {0, 0};
+    });
+    const auto move = [&](float to) {
+        trail->object().SetPosition({to, 0, 0});
+        Pass(0.05f);
+        SpriteList list;
+        trail->AddTo(list);
+        return list.corners;
+    };
+    const size_t before = move(0).size();
+    const auto line = move(2);
+    ASSERT_GT(line.size(), before);
+    EXPECT_LT(line[before].at.x, 1);
+    EXPECT_NEAR(line.back().at.x, 2, 0.01f);
+    EXPECT_NEAR(move(90)[line.size()].at.x, 90, 0.01f);
+}
+
 TEST_F(ParticlesTest, ARateHoldsAtAnyPace) {
     const auto sparks = [](bool real) {
         return Put<Particles>({0, 0, 0}, [=](Particles& it) {
