@@ -164,9 +164,9 @@ def stamp(s, picture, cx, cy, size):
     part += (a[..., :3] ** 2.2 * 0.86 - part) * a[..., 3:]
 
 
-def official_floor(width=4096, club=CLUB, dark=CLUB_DARK, picture=None, name="RIMWARD", lanes=None):
-    """A club's floor has the club's emblem in the middle and its name beyond the far sideline, between bench and corner: there
-    no camera cuts it."""
+def official_floor(width=4096, club=CLUB, dark=CLUB_DARK, picture=None, lanes=None):
+    """A club's floor has the club's emblem in the middle. Beyond the far sideline, between bench and corner, no camera cuts a word:
+    there the game writes the club's name (game/match/HallWords.h), and the league's floor has its own."""
     rng = np.random.default_rng(7)
     s = Sheet(FLOOR, width)
     light = wood(s, rng)
@@ -181,7 +181,8 @@ def official_floor(width=4096, club=CLUB, dark=CLUB_DARK, picture=None, name="RI
     s.paint(s.inside(-(court - 2.9)), dark)
     for side in (-1, 1):
         s.write("RIMWARD", side * 13.2, -14.45, 1.5, WHITE, 0.92)
-        s.write(name, side * 19.9, 14.3, 1.25, WHITE, 0.92)
+        if not picture:
+            s.write("RIMWARD", side * 19.9, 14.3, 1.25, WHITE, 0.92)
     s.rgb *= np.where(s.inside(np.maximum(-court, -1e9))[..., None] > 0.5, grainy, 1)
     lines(s, WHITE)
     if picture:
@@ -288,8 +289,9 @@ def board(kind, width=2048, height=128):
     return s.rgb * dots
 
 
-def club_board(deep, second, name, picture, width=1536, height=96):
-    """The boards round the hall of one club: its name and crest, and arrows that run in its colours."""
+def club_board(deep, second, picture, width=1536, height=96):
+    """The boards round the hall of one club: its crest twice, and arrows that run in its colours. Beside the first crest the game writes
+    the club's name."""
     s = Sheet((width / height, 1.0), width)
     at = (s.x + 0 * s.y) % 8 - 4                            # from the middle of a word; there are two
     ground = np.minimum(deep, 0.35)
@@ -299,10 +301,9 @@ def club_board(deep, second, name, picture, width=1536, height=96):
     slant = np.abs(at - s.y * 0.5)
     s.paint(((slant > 2.14) & (slant < 2.32)).astype(np.float32), second)
     s.paint(((slant > 2.40) & (slant < 2.46)).astype(np.float32), second)
-    for middle, words in ((-4, name), (4, "RIMWARD")):
-        letters = lettering(words, int(0.60 * s.scale)).shape[1] / s.scale
-        s.write(words, middle + 0.42, 0, 0.60, (1, 1, 1))
-        stamp(s, picture, middle + 0.42 - letters / 2 - 0.48, 0, 0.90)
+    s.write("RIMWARD", 4.45, 0, 0.60, (1, 1, 1))
+    for middle in (-4, 4):
+        stamp(s, picture, middle - 1.45, 0, 0.90)
     return s.rgb * (0.84 + 0.16 * (np.arange(s.h) % 2))[:, None, None]
 
 

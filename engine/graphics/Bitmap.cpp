@@ -61,6 +61,14 @@ void Bitmap::SavePng(const std::filesystem::path& path) const {
         throw std::runtime_error(path.string() + ": can't be written");
 }
 
+void Bitmap::Paint(int x, int y, const Colour& colour, float part) {
+    if (x < 0 || y < 0 || x >= width || y >= height) return;
+    uint8_t* pixel = &pixels[size_t(y * width + x) * 4];
+    const float parts[] = {colour.r, colour.g, colour.b};
+    for (int i = 0; i < 3; i++) pixel[i] = uint8_t(std::lerp(float(pixel[i]), parts[i] * 255, part) + 0.5f);
+    pixel[3] = 255;
+}
+
 void Bitmap::Premultiply() {
     for (size_t i = 0; i < pixels.size(); i += 4) {
         const unsigned alpha = pixels[i + 3];

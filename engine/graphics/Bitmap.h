@@ -1,7 +1,7 @@
 /// A picture in memory: red, green, blue and alpha, a byte each, rows from the top.
 #pragma once
 
-#include "engine/Common.h"
+#include "engine/core/Colour.h"
 
 struct Bitmap {
     int width = 0, height = 0;
@@ -13,6 +13,8 @@ struct Bitmap {
     static std::pair<int, int> SizeOf(const std::filesystem::path& path);
     void SavePng(const std::filesystem::path& path) const;
 
+    /// Paints so much of a pixel in a colour, which hides what was there; nothing beyond the edges.
+    void Paint(int x, int y, const Colour& colour, float part = 1);
     /// Multiplies the colours by their alpha, as everything that blends wants them.
     void Premultiply();
     /// Half as wide and high, each pixel the mean of four; nothing when there aren't four.

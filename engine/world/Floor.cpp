@@ -16,9 +16,12 @@ void Floor::Shown() { all.push_back(this); }
 void Floor::Hidden() { std::erase(all, this); }
 
 WorldPicture* Floor::Picture() {
-    if (picture != loadedName) {
-        loaded = WorldPicture::Load(loadedName = picture, WorldPicture::finest);
-        if (loaded) loaded->fine = true;
-    }
+    if (picture != loadedName) Show(picture, WorldPicture::Load(picture, WorldPicture::finest));
     return loaded.get();
+}
+
+void Floor::Show(const std::string& name, std::shared_ptr<WorldPicture> changed) {
+    picture = loadedName = name;
+    loaded = std::move(changed);
+    if (loaded) loaded->fine = true;
 }

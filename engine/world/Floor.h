@@ -16,6 +16,8 @@ public:
     float gleam = 0;                        // streaks of lamps in the varnish
 
     WorldPicture* Picture();
+    /// Shows that picture as the caller has changed it.
+    void Show(const std::string& name, std::shared_ptr<WorldPicture> changed);
 
     /// The floor that a camera with these layers sees; null when there is none.
     static Floor* For(uint32_t layers);

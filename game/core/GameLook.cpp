@@ -21,11 +21,13 @@ Json Club(int emblem) {
 }  // namespace
 
 std::string GameLook::Emblem(int emblem) { return "emblems/" + Club(emblem)["emblem"].Text(); }
-Colour GameLook::ClubColour(int emblem) { return Colour::Read(Club(emblem)["colour"].Text()).value_or(Colour()); }
+Colour GameLook::ClubColour(int emblem, bool away) {
+    return Colour::Read(Club(emblem)[away ? "away" : "home"]["ground"].Text()).value_or(Colour());
+}
 
-Colour GameLook::ClubShade(int emblem) {
-    constexpr float darkest = 0.24f, brightest = 0.39f;
-    const Colour pure = ClubColour(emblem);
+Colour GameLook::ClubShade(int emblem, bool away) {
+    constexpr float darkest = 0.18f, brightest = 0.39f;
+    const Colour pure = ClubColour(emblem, away);
     const float bright = std::max(0.3f * pure.r + 0.59f * pure.g + 0.11f * pure.b, 0.01f);
     const float part = std::clamp(bright, darkest, brightest) / bright;
     return {std::min(pure.r * part, 1.f), std::min(pure.g * part, 1.f), std::min(pure.b * part, 1.f)};

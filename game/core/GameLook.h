@@ -7,8 +7,9 @@ namespace GameLook {
 
 // ---- Clubs. Emblems beyond the last one begin with the first again.
 std::string Emblem(int emblem);
-Colour ClubColour(int emblem);
-Colour ClubShade(int emblem);  // of the same colour, but white words can be read on it
+/// The colour of its shirts. `away`: of the guests' dress.
+Colour ClubColour(int emblem, bool away = false);
+Colour ClubShade(int emblem, bool away = false);  // of the same colour, but white words can be read on it
 
 // ---- Players, by id and by grade
 std::string Portrait(int player);

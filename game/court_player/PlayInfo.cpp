@@ -44,8 +44,7 @@ void PlayInfo::Clear() {
     led = {};
     guards = 0;
     shots = {};
-    calledSkills = autoSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = pickedPoints =
-        savedPoints = 0;
+    calledSkills = autoSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = pickedPoints = 0;
 }
 
 void PlayInfo::CalculateOvr() {

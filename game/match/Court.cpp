@@ -4,8 +4,10 @@
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuUtil.h"
+#include "game/core/ScreenParts.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/PlayInfo.h"
+#include "game/match/HallWords.h"
 #include "game/records/PlayerStat.h"
 
 namespace {
@@ -39,14 +41,15 @@ void CourtSubPlayer::ShowFace(bool near) {
     body->ShowHead(near || close ? Character_Base::Court : Character_Base::Bench);
 }
 
-void Court::Paint(int emblemId, int guestsEmblemId) {
+void Court::Paint(const PlayInfo& home, const PlayInfo& guests) {
+    const std::string club = Nick(home.nick);
     char picture[20];
-    std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(emblemId, 1) - 1) % emblems + 1);
-    for (const Ref<Floor>& floor : courtRenderers) floor->picture = picture;
-    std::snprintf(picture, sizeof picture, "arena/board-%02d", (std::max(emblemId, 1) - 1) % emblems + 1);
-    Surface::Of("board-name", "arena")->picture = WorldPicture::Load(picture);
-    Crowd().colour = GameLook::ClubColour(emblemId);
-    Crowd().guests = GameLook::ClubColour(guestsEmblemId);
+    std::snprintf(picture, sizeof picture, "arena/floor-%02d", (std::max(home.emblem, 1) - 1) % emblems + 1);
+    for (const Ref<Floor>& floor : courtRenderers) floor->Show(picture, HallWords::Floor(picture, club));
+    std::snprintf(picture, sizeof picture, "arena/board-%02d", (std::max(home.emblem, 1) - 1) % emblems + 1);
+    Surface::Of("board-name", "arena")->picture = HallWords::Board(picture, club);
+    Crowd().colour = GameLook::ClubColour(home.emblem);
+    Crowd().guests = GameLook::ClubColour(guests.emblem);
     Crowd().joy = Crowd().guestsJoy = mood = calm;
     if (day) day->SetActive(!kuUtil::IsNight());
     if (night) night->SetActive(kuUtil::IsNight());

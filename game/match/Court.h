@@ -36,9 +36,9 @@ private:
 
 class Court : public Component {
 public:
-    /// Paints it in the colours of the club that plays at home, and in the light of the hour. A third of the crowd has
-    /// come with the guests.
-    void Paint(int emblemId, int guestsEmblemId);
+    /// Paints it in the colours of the club that plays at home, with its name, and in the light of the hour. A third of
+    /// the crowd has come with the guests.
+    void Paint(const PlayInfo& home, const PlayInfo& guests);
     void DressBenches(const PlayInfo& left, const PlayInfo& right);
     /// Calls ShowFace for everybody on that side's bench.
     void ShowFaces(int side, bool near);

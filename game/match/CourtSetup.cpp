@@ -35,7 +35,7 @@ void PosetionManager::InitCourt() {
     if (!chosen) return;
     court = chosen->Get<Court>();
     chosen->SetActive(true);
-    court->Paint(Match().other.emblem, Match().me.emblem);
+    court->Paint(Match().other, Match().me);
     SeatClubs();
 }
 

@@ -156,6 +156,14 @@ void IngameInfo::InitInfo() {
     me.Clear();
     other.Clear();
     isWin = haveCalled = false;
+    ahead = {};
+}
+
+void IngameInfo::NoteLead(const Player& scorer, int point, bool picked) {
+    if (Lead() <= 0)
+        ahead = {};
+    else if (scorer.IsUser() && Lead() <= point)
+        ahead = {me.players.at(size_t(scorer.index)), me.point, other.point, quater, picked};
 }
 
 void IngameInfo::OnQuaterBegin() {

@@ -49,10 +49,17 @@ public:
 
     /// How many points the user's side is ahead.
     int Lead() const { return me.point - other.point; }
+    /// Is called after each basket. `picked`: the scorer was the user's choice.
+    void NoteLead(const Player& scorer, int point, bool picked);
 
     PlayInfo me{true}, other;
     bool isWin = false;
     bool haveCalled = false;  // the rivals have called a skill for their last attack
+    struct {
+        Ref<Player> man;
+        int mine = 0, theirs = 0, quater = 0;
+        bool picked = false;
+    } ahead;  // the basket since which the user's side has led all the time
 
     static inline int quater = 1;                        // above the last one it is overtime
     static inline int posetion = 0, totalPosetion = 15;  // of the quarter, both sides' together

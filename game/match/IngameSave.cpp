@@ -66,7 +66,7 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     save[head + "_SKILLS"] = side.calledSkills - int(std::ranges::count_if(side.GetPlayers(), Waits));
     save[head + "_AUTO"] = side.autoSkills;
     save[head + "_CALLED"] = side.calledPoints;
-    save[head + "_PICKED"] = Joined(std::vector{side.pickedPoints, side.savedPoints});
+    save[head + "_PICKED"] = side.pickedPoints;
     save[head + "_LUCK"] = side.luck;
     save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
     save[head + "_BEFORE_HE_LED"] =
@@ -143,8 +143,7 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     side.calledSkills = called ? called.Int() : 3 * IngameInfo::quater;
     side.autoSkills = save[head + "_AUTO"].Int();
     side.calledPoints = save[head + "_CALLED"].Int();
-    if (const std::vector<int> picked = save[head + "_PICKED"].Ints(); picked.size() == 2)
-        side.pickedPoints = picked[0], side.savedPoints = picked[1];
+    side.pickedPoints = save[head + "_PICKED"].Int();
     side.luck = save[head + "_LUCK"].Float();
     if (const std::vector<int> prepared = save[head + "_PREPARED"].Ints(); prepared.size() == 3)
         std::tie(side.setPlayPoints, side.tacticsPoints, side.optionPoints) =

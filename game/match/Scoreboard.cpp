@@ -17,17 +17,9 @@ Bitmap LoadSmaller(const std::string& file, int height) {
     return bitmap;
 }
 
-void Blend(Bitmap& to, int x, int y, const Colour& colour, float part) {
-    if (x < 0 || y < 0 || x >= to.width || y >= to.height) return;
-    uint8_t* pixel = &to.pixels[size_t(y * to.width + x) * 4];
-    const float parts[] = {colour.r, colour.g, colour.b};
-    for (int i = 0; i < 3; i++) pixel[i] = uint8_t(std::lerp(float(pixel[i]), parts[i] * 255, part) + 0.5f);
-    pixel[3] = 255;
-}
-
 void Fill(Bitmap& to, int left, int top, int width, int height, const Colour& colour) {
     for (int y = top; y < top + height; y++)
-        for (int x = left; x < left + width; x++) Blend(to, x, y, colour, 1);
+        for (int x = left; x < left + width; x++) to.Paint(x, y, colour);
 }
 
 /// The picture `digits` has the figures side by side; its red says how much of a pixel they cover.
@@ -39,7 +31,7 @@ void Write(Bitmap& to, const Bitmap& digits, int number, int middle, int top, co
         for (int y = 0; y < digits.height; y++)
             for (int x = 0; x < cell; x++) {
                 const int from = y * digits.width + (figure - '0') * cell + x;
-                Blend(to, left + x, top + y, colour, float(digits.pixels[size_t(from) * 4]) / 255);
+                to.Paint(left + x, top + y, colour, float(digits.pixels[size_t(from) * 4]) / 255);
             }
         left += step;
     }
@@ -50,10 +42,8 @@ void Write(Bitmap& to, const Bitmap& digits, int number, int middle, int top, co
 void Scoreboard::Frame() {
     const IngameInfo* match = Find<IngameInfo>();
     if (!match) return;
-    const int total = IngameInfo::totalPosetion;
-    const State now{{{{match->me.emblem, match->me.point}, {match->other.emblem, match->other.point}}},
-                    IngameInfo::quater,
-                    std::clamp(total - IngameInfo::posetion + 1, 0, total)};
+    const auto side = [](const PlayInfo& club) { return Side{club.emblem, club.point, club.away}; };
+    const State now{{side(match->me), side(match->other)}, IngameInfo::quater, left};
     if (now == shown) return;
     for (size_t i = 0; i < crests.size(); i++)
         if (now.sides[i].emblem != shown.sides[i].emblem || crests[i].pixels.empty())
@@ -67,16 +57,17 @@ Bitmap Scoreboard::Draw() const {
     Bitmap board{boardWidth, boardHeight, std::vector<uint8_t>(size_t(boardWidth * boardHeight) * 4)};
     Fill(board, 0, 0, boardWidth, boardHeight, navy);
     for (size_t i = 0; i < crests.size(); i++) {
-        const int left = i == 0 ? 0 : boardWidth - clubWidth, middle = left + clubWidth / 2;
-        Fill(board, left, 0, clubWidth, boardHeight, Mix(navy, GameLook::ClubColour(shown.sides[i].emblem), 0.45f));
+        const Side& club = shown.sides[i];
+        const int begins = i == 0 ? 0 : boardWidth - clubWidth, middle = begins + clubWidth / 2;
+        Fill(board, begins, 0, clubWidth, boardHeight, Mix(navy, GameLook::ClubShade(club.emblem, club.away), 0.7f));
         const Bitmap& crest = crests[i];
         for (int y = 0; y < crest.height; y++)
             for (int x = 0; x < crest.width; x++) {
                 const uint8_t* pixel = &crest.pixels[size_t(y * crest.width + x) * 4];
                 const Colour colour{float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, 1};
-                Blend(board, middle - crest.width / 2 + x, 2 + y, colour, float(pixel[3]) / 255);
+                board.Paint(middle - crest.width / 2 + x, 2 + y, colour, float(pixel[3]) / 255);
             }
-        Write(board, large, shown.sides[i].point, middle, 117, white);
+        Write(board, large, club.point, middle, 117, white);
     }
     constexpr int lamps = 4, lamp = 18, step = 28;
     for (int i = 0; i < lamps; i++)

@@ -7,8 +7,12 @@
 
 class Scoreboard : public Component {
 public:
+    /// So many possessions are left of the quarter. The display over the court sets it, so that both tell the same.
+    static inline int left = 0;
+
     struct Side {
         int emblem = 0, point = 0;
+        bool away = false;
         friend bool operator==(const Side&, const Side&) = default;
     };
     struct State {

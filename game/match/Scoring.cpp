@@ -83,7 +83,9 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
     if (isSkill) team.calledPoints += point;
-    if (int* credit = CreditFor(shooter)) *credit += point;
+    int* credit = CreditFor(shooter);
+    if (credit) *credit += point;
+    Match().NoteLead(shooter, point, credit == &team.pickedPoints);
     TellSetPlay(shooter, true);  // the set play may have been settled as a miss, before the shooter was called
     MatchView::Get().UpdatePoint(shown, shooter.IsUser());
     MatchView::Get().UpdateCard(shooter);
@@ -119,13 +121,10 @@ int* StagePosetion::CreditFor(const Player& shooter) const {
                                      : nullptr;
 }
 
-/// Credits what the shot was worth to the man whom the user has sent, or else to the tactics of the defence.
+/// Credits what the shot was worth to the tactics of the defence, unless the user has sent a man.
 void StagePosetion::CreditStop(const Player& shooter) const {
     PlayInfo& defending = shooter.IsUser() ? Match().other : Match().me;
-    if (guarded || presser)
-        defending.savedPoints += point;
-    else if (defending.bSuccessTactics)
-        defending.tacticsPoints += point;
+    if (!guarded && !presser && defending.bSuccessTactics) defending.tacticsPoints += point;
 }
 
 /// A basket with a foul earns one more throw; a throw never does.

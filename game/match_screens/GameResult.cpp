@@ -107,9 +107,7 @@ void TQ::GameResult::ShowOutcome() {
     SetShown(txtPlace, Known::Has(Known::Standings));  // "Group 85" says nothing to a new user
     ShowClubs();
     ShowBest();
-    ShowCalls();
     txtReason->Set(Reason());
-    SetShown(txtReason, !won || !panelCalls->OwnActive());  // a winner sees what his own taps have done
 
     // The word falls onto the score. After a victory confetti flies up, after a defeat the word shakes.
     Object* word = &txtResultDesc->object();
@@ -127,6 +125,9 @@ void TQ::GameResult::ShowOutcome() {
 
 std::string TQ::GameResult::Reason() {
     const PlayInfo &me = Match().me, &other = Match().other;
+    if (const auto& [man, mine, theirs, quater, picked] = Match().ahead; man && quater > 1)
+        return Main(picked ? "RESULT_TURNED_PICK" : "RESULT_TURNED", ShortName(man->stat().NAME()),
+                    MatchTexts::Score(mine, theirs));
     const PlayerInstantRecord my = Sums(me), their = Sums(other);
     const int myTwos = my.FGM - my.TPM, theirTwos = their.FGM - their.TPM;
     const struct {
@@ -158,7 +159,7 @@ void TQ::GameResult::ShowClubs() {
                   {match.other, OppTeamBG, OppExtendsBG, txtNickOppo, txtOppOverall, txtPointOppo, !match.isWin}};
     for (const auto& [side, picture, colour, nick, overall, points, won] : halves) {
         picture->SetPicture(GameLook::Emblem(side.emblem));
-        colour->SetColour(GameLook::ClubColour(side.emblem));
+        colour->SetColour(GameLook::ClubColour(side.emblem, side.away));
         nick->Set(Nick(side.nick));
         overall->Set(std::to_string(side.Overall));
 
@@ -203,18 +204,6 @@ void TQ::GameResult::ShowBest() {
     PlayerFace{.name = playerName, .withoutFirst = true}.Show(*top->data, Match().me.emblem);
     txtBestPoints->Set(reason);
     txtBestPoints->object().Parent()->Parent()->SetScale(size);
-}
-
-void TQ::GameResult::ShowCalls() {
-    const int points[] = {Match().me.pickedPoints, Match().me.savedPoints};
-    txtCalls->Set(Main("NOTICE_CALLS", ""));
-    SetShown(panelCalls, std::ranges::max(points) > 0);
-    for (size_t kind = 0; kind < txtBrought.size(); kind++) {
-        const Ref<Object> cell = txtBrought[kind]->object().Parent();
-        SetShown(cell, points[kind] > 0);
-        txtBrought[kind]->Set(std::to_string(points[kind]));
-        if (points[kind] > 0) SpringIn(*cell, 0.8f + 0.15f * float(kind));  // after the score
-    }
 }
 
 /// Leaving early counts this screen's rewards at once. Those of later pages have to wait for their page.

@@ -25,7 +25,8 @@ public:
 
     /// What the server wants to know of the user's ten men: card, points, threes and whole rebounds.
     static std::string PlayersField();
-    /// Names the figure that has brought the winner the most points more than the loser, with the figures of both.
+    /// Names the basket that has put the user ahead for good, unless that was in the first quarter. Otherwise the
+    /// figure that has brought the winner the most points more than the loser, with the figures of both.
     static std::string Reason();
 
 private:
@@ -38,7 +39,6 @@ private:
     void ShowOutcome();
     void ShowClubs();
     void ShowBest();
-    void ShowCalls();
     void Report();
     void OnRes(int errorCode);
     void CountMissions();
@@ -67,9 +67,7 @@ private:
     Ref<Image> imgLeague, MyTeamBG, OppTeamBG, imgChange;
     Ref<Image> MyExtendsBG, OppExtendsBG;  // the clubs' colours, behind their emblems
     Ref<PlayerFigure> best;
-    Ref<Text> playerName, txtBestPoints, txtReason, txtCalls;
-    Ref<Object> panelCalls;             // what the user's taps have brought
-    std::vector<Ref<Text>> txtBrought;  // the points of each kind of tap
+    Ref<Text> playerName, txtBestPoints, txtReason;
     std::vector<Ref<Image>> imgReward;
     std::vector<Ref<Text>> txtReward, txtRewardName;
     Ref<SeasonGoal> goal;  // whom the club has to catch now
@@ -78,9 +76,8 @@ private:
     NAMES(GameResult, victoryLight, defeatLight, sky, panelChange, RightToward, btnConfirm, btnAdvertise, panelTicket,
           btnTicketRefill, txtResultDesc, txtBarName, txtPlace, txtNickMine, txtMyOverall, txtPointMine, txtNickOppo,
           txtOppOverall, txtPointOppo, imgLeague, MyTeamBG, OppTeamBG, MyExtendsBG, OppExtendsBG, best, playerName,
-          txtBestPoints, txtReason, txtCalls, panelCalls, txtBrought, imgReward, txtReward, txtRewardName, imgChange,
-          goal, txtChange, txtRankFrom, txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd,
-          OnClickTicketRefillButton)
+          txtBestPoints, txtReason, imgReward, txtReward, txtRewardName, imgChange, goal, txtChange, txtRankFrom,
+          txtRankTo, txtAdvertiseCount, txtTicket, txtTicketTimer, OnConfirm, OnPlayAd, OnClickTicketRefillButton)
 };
 
 }  // namespace TQ

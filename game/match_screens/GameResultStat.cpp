@@ -174,7 +174,7 @@ void GameResultStat::ShowTab(int tab) {
 
 /// The best figure of some lines is marked in gold, see BoxScoreLine::honoured.
 void GameResultStat::ShowPlayerStats(const PlayInfo& side, const std::vector<Ref<Player>>& team) {
-    PanelPlayerBox->SetColour(GameLook::ClubShade(side.emblem));
+    PanelPlayerBox->SetColour(GameLook::ClubShade(side.emblem, side.away));
     MatchTexts::ShowTactics(side, imgTacticsOff, txtTacticsOff, imgTacticsDef, txtTacticsDef);
     const size_t columns = std::min(players.size(), team.size());
     std::vector<std::vector<Line>> figures;

@@ -20,6 +20,7 @@
 #include "game/match/Huddle.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
+#include "game/match/Scoreboard.h"
 #include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PanelIngame.h"
@@ -33,6 +34,7 @@ using MatchTexts::Calls;
 using MatchTexts::Coloured;
 using MatchTexts::IsNew;
 using MatchTexts::Main;
+using MatchTexts::Score;
 
 namespace {
 
@@ -53,13 +55,14 @@ int OddsOf(const Player& shooter) {
     return PlayerThum::Percent(stage.Chance(shooter, stage.Worth()));
 }
 
-/// Names the man whom the user has tapped for this shot, with those odds: they show whether it was luck.
-std::string Pick(const Player& shooter) { return Format("{0} {1}%", Main("NOTICE_LEADER"), OddsOf(shooter)); }
-
-/// The figures stand like those of the scoreboard, which is turned round in Arabic.
-std::string Score(int mine, int theirs) {
-    return Format(Screens::RightToLeft() ? "{1} – {0}" : "{0} – {1}", mine, theirs);
+/// The user has tapped him for this shot. The first shot of a new leader is his without a tap, and no card tells its
+/// odds.
+bool IsPicked(const Player& shooter) {
+    return Manager().stagePosetion.asked == &shooter && !shooter.playInfo->leadsOff;
 }
+
+/// Tells the odds of such a shot: they show whether it was luck.
+std::string Pick(const Player& shooter) { return Main("NOTICE_PICK", OddsOf(shooter)); }
 
 std::string BestScorer(const Player& player, int points) {
     return Format("{0}: {1}, {2}", Main("RESULT_BEST_SCORE"), Coloured(player), points);
@@ -95,6 +98,7 @@ std::string Record() {
 
 void PanelIngame::UpdatePosetion() {
     const int total = IngameInfo::totalPosetion, left = std::clamp(total - IngameInfo::posetion + 1, 0, total);
+    Scoreboard::left = left;
     txtQuater->Set(QuaterText("Q{0}"));
     txtPosetion->Set(Main("INFOTEXT_LEFT", left));  // the gauge below it tells the part
     imgPosetionGuage->SetPart(total > 0 ? float(left) / float(total) : 0);
@@ -109,6 +113,7 @@ void PanelIngame::UpdatePosetion() {
 }
 
 void PanelIngame::ShowBreak() {
+    Scoreboard::left = 0;
     txtPosetion->Set(Main("INFOTEXT_BREAK"));
     imgPosetionGuage->SetPart(0);
 }
@@ -123,7 +128,7 @@ const Player& PanelIngame::ShowBreakNews(const Player& best) {
 void PanelIngame::ShowBest(const Player& best) {
     const bool leads = std::ranges::count(Match().me.GetPlayers(), best.playerPoint,
                                           [](const Ref<Player>& man) { return man->playerPoint; }) == 1;
-    const std::string calls = huddleDue ? Calls() : "";  // after the match, the result page tells more of them
+    const std::string calls = huddleDue ? Calls() : "";  // in a break they still help to choose
     if (leads) return ShowNews(best, BestScorer(best, best.playerPoint), calls);
     if (!calls.empty()) ShowNews(best, calls);
 }
@@ -264,7 +269,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
         return ShowNews(*presser, Coloured(*presser) + ": " + Main("NOTICE_SUCCESS_DEFENSE"), Main("NOTICE_LEADER"));
 
     // Colours praise: green tells what the user's side has done well, red what the rivals have.
-    const bool mine = player.IsUser() && (stage.asked == &player || stage.isSetPlay);
+    const bool mine = player.IsUser() && (IsPicked(player) || stage.isSetPlay);
     const std::string luck = missed && mine ? BadLuck(OddsOf(player)) : "";
     const std::string name = blocked ? Coloured(player) : ShortName(player.stat().NAME());
     const char* line = missed                         ? "GAME_REPORT_0001"
@@ -275,11 +280,11 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
         ShowNews(*stopper, Coloured(*stopper));
     else
         ShowNews(player, Main(line, name),
-                 throws                   ? Throw()
-                 : planned                ? stop
-                 : !luck.empty()          ? luck
-                 : stage.asked == &player ? Pick(player)
-                                          : "");
+                 throws             ? Throw()
+                 : planned          ? stop
+                 : !luck.empty()    ? luck
+                 : IsPicked(player) ? Pick(player)
+                                    : "");
     SetShown(noticeDefense, praised);
     txtNoticeDefense->Set(Main(Match().me.bSuccessTactics ? "NOTICE_SUCCESS_TACTICS" : "NOTICE_SUCCESS_DEFENSE"));
 }
@@ -287,7 +292,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
 /// Why the scorer has scored: what the user has had played or prepared comes first.
 std::string PanelIngame::Reason(const Player& scorer) {
     const StagePosetion& stage = Manager().stagePosetion;
-    if (stage.asked == &scorer) return Pick(scorer);  // what the user's tap has done
+    if (IsPicked(scorer)) return Pick(scorer);  // what the user's tap has done
     const PlayerThum* sent = !scorer.IsUser() && stage.presser ? CardOf(*stage.presser) : nullptr;
     if (const std::string luck = sent ? BadLuck(sent->ToldPercent()) : ""; !luck.empty()) return luck;
     if (stage.IsLongRun()) return Main("NOTICE_RUN", Score(std::max(stage.run, 0), std::max(-stage.run, 0)));
@@ -370,6 +375,7 @@ void PanelIngame::ShowNoticeFreeThrow() {
 
 void PanelIngame::ShowEnd(bool won) {
     SetShown(panelClock, false);
+    Scoreboard::left = 0;
     txtQuater->Set(Main("INFOTEXT_FULL_TIME"));
     txtPosetion->Set("");
     imgPosetionGuage->SetPart(0);

@@ -128,11 +128,8 @@ void PanelHuddle::ShowMen() {
 }
 
 void PanelHuddle::ShowZones() {
-    for (int points : {2, 3}) {
-        HuddleAnswer& zone = *zones.at(size_t(points) - 2);
-        zone.Show(Huddle::TheirShots(points), 0, points == Match().me.guards);
-        zone.txtSaves->Set(Main("HUDDLE_SAVES", Format("<color=amber><size=52>{0}</size></color>", points)));
-    }
+    for (int points : {2, 3})
+        zones.at(size_t(points) - 2)->Show(Huddle::TheirShots(points), 0, points == Match().me.guards);
 }
 
 PanelHuddle::News PanelHuddle::Told() {

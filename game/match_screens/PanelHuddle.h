@@ -17,12 +17,11 @@ public:
     void Show(const ShotCount& shots, int most, bool chosen);
 
     Ref<Text> txtShots;
-    Maybe<Text> txtSaves;           // what it is worth to stop one of these shots
     std::vector<Ref<Image>> balls;  // those that fell are bright
     Ref<Object> ring;
 
 private:
-    NAMES(HuddleAnswer, txtShots, txtSaves, balls, ring)
+    NAMES(HuddleAnswer, txtShots, balls, ring)
 };
 
 class PanelHuddle : public Component {

@@ -1,5 +1,6 @@
 #include "game/people/MatchTexts.h"
 
+#include "engine/canvas/Screens.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/Tour.h"
@@ -89,6 +90,10 @@ std::string MatchTexts::Plan() {
     return line.empty() ? "" : Main("NOTICE_PLAN", line);
 }
 
+std::string MatchTexts::Score(int mine, int theirs) {
+    return Format(Screens::RightToLeft() ? "{1} – {0}" : "{0} – {1}", mine, theirs);
+}
+
 std::string MatchTexts::Coloured(const Player& player) {
     return Format("<color={0}>{1}</color>", player.IsUser() ? "#00ff00ff" : "#FF6C64FF",
                   ShortName(player.stat().NAME()));
@@ -120,7 +125,7 @@ std::string MatchTexts::DefenseBonus(const PlayInfo& side) {
 }
 
 void MatchTexts::ShowClub(const ClubBox& club, PlayInfo& side, std::optional<int> rank) {
-    club.box->SetColour(GameLook::ClubShade(side.emblem));
+    club.box->SetColour(GameLook::ClubShade(side.emblem, side.away));
     club.logo->SetPicture(GameLook::Emblem(side.emblem));
     club.nick->Set(Nick(side.nick));
     SetShown(club.rank, rank.has_value());

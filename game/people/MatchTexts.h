@@ -50,6 +50,8 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 std::string Plan();
 /// Writes how many points the user's own taps have scored in this match; nothing when there are none.
 std::string Calls();
+/// Writes "71 – 70". The figures stand like those of the scoreboard, which is turned round in Arabic.
+std::string Score(int mine, int theirs);
 /// His name, in the colour of his side.
 std::string Coloured(const Player& player);
 /// Whether he has never played a match, while his club has.

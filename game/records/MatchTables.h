@@ -50,7 +50,6 @@ struct PlayerSelectBench {
 
 /// Which colour a team plays in: two of the same can't be told apart, so the guests change.
 struct TeamUniform {
-    static constexpr int light = 3;  // the greatest type; in their other dress only these clubs don't wear white
     static int ColorType(int emblem);
     /// Whether the shirts of these clubs are equally dark, or of the same hue.
     static bool AreAlike(int emblem, int other);

@@ -641,23 +641,6 @@ TEST_F(MatchTest, NoClutchTimeIsSpentOnTheLastPossessions) {
     EXPECT_FALSE(person.Sees("clutchTimePage")) << "it would lie over the result for ever";
 }
 
-TEST_F(MatchTest, TheResultTellsOnlyWhatHisOwnTapsHaveBrought) {
-    FoundClub();
-    Person person({folder});
-    person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
-    PlayInfo& me = Match().me;
-    me.calledPoints = me.tacticsPoints = 8;  // by auto skill, and prepared before the match
-    me.pickedPoints = 0;
-    me.savedPoints = 5;
-    GameInfo::state = GameState::GameOver;
-    Find<PlayPage>()->OnGameEnd();
-    person.Find("panelCalls");
-    person.Wait(2);
-    EXPECT_EQ(person.Read("txtBrought"), "5");
-    EXPECT_FALSE(person.Sees("txtBrought", 1));
-    person.Look("65-stops-alone");
-}
-
 TEST_F(MatchTest, OnlyWhoLeadsAloneIsTheTopScorerOfABreak) {
     FoundClub();
     Person person({folder});
@@ -1144,12 +1127,14 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     person.Look("56-debut");
     EXPECT_EQ(scores(*men[1]), "");
     view.ShowMissMatch(*men[0], true);
-    EXPECT_EQ(scores(*men[0]), "Quicker: easier shot");
+    EXPECT_EQ(scores(*men[0]), "Too fast to guard");
     EXPECT_EQ(scores(*men[0], true), "Gets the ball most") << "what he has prepared comes first";
     person.Look("59-option");
     Manager().stagePosetion.asked = men[0];
     const std::string pick = scores(*men[0], true);
-    EXPECT_TRUE(pick.starts_with("Your pick ") && pick.ends_with("%")) << pick;
+    EXPECT_TRUE(pick.starts_with("Your pick: ") && pick.ends_with("% shot")) << pick;
+    Match().me.leadsOff = true;
+    EXPECT_EQ(scores(*men[0], true), "Gets the ball most") << "chosen in the break: no card has told him any odds";
     Manager().stagePosetion.asked = nullptr;
     Manager().stagePosetion.presser = men[1];
     EXPECT_EQ(scores(*Match().other.players[0]), "Past " + ShortName(men[1]->stat().NAME()) + "!");

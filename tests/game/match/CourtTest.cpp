@@ -10,6 +10,7 @@
 #include "game/core/GameProperty.h"
 #include "game/match/Commentary.h"
 #include "game/match/Court.h"
+#include "game/match/Scoreboard.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
 #include "game/records/League.h"
@@ -891,7 +892,7 @@ TEST_F(Scenery, TheHallsBoardsAreDrawnAnewOnlyWhenTheyHaveNews) {
         return Surface::Of("cube", "arena")->picture;
     };
     std::shared_ptr<WorldPicture> last = board();
-    for (int* news : {&info.me.point, &info.other.point, &IngameInfo::quater, &IngameInfo::posetion}) {
+    for (int* news : {&info.me.point, &info.other.point, &IngameInfo::quater, &Scoreboard::left}) {
         EXPECT_EQ(board(), last);
         *news += 2;
         EXPECT_NE(board(), last);

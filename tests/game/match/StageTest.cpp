@@ -98,17 +98,17 @@ TEST_F(Stage, PointsAreOwedToWhatHasDecidedThem) {
     EXPECT_EQ(me.tacticsPoints, 4) << "a stop saves what the shot was worth";
 }
 
-/// The result tells what the user's own taps have brought, so nothing may count twice.
+/// The breaks tell what the user's own taps have brought, so nothing may count twice.
 TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
     const Posetion play = Practice({});
     PlayInfo& me = info.me;
     StagePosetion& stage = match.stagePosetion;
-    const auto brought = [&] { return std::tuple(me.pickedPoints, me.savedPoints, me.tacticsPoints); };
+    const auto brought = [&] { return std::pair(me.pickedPoints, me.tacticsPoints); };
     SetUp(play);
     stage.asked = stage.shotPlayer;
     me.bSuccessTactics = true;
     stage.SimulateSuccessPoint(*stage.shotPlayer);
-    EXPECT_EQ(brought(), std::tuple(2, 0, 0)) << "he has tapped him";
+    EXPECT_EQ(brought(), std::pair(2, 0)) << "he has tapped him";
     for (const bool automatic : {true, false}) {
         Condition& man = me.players[0]->condition;
         me.bSkillActivate = false;
@@ -119,14 +119,14 @@ TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
         ASSERT_TRUE(me.GetSkillPosetion());
         SetUp(play);
         stage.SimulateSuccessPoint(*std::exchange(me.skillPlayer, nullptr));
-        EXPECT_EQ(brought(), std::tuple(automatic ? 2 : 4, 0, 0)) << "auto skill calls without him";
+        EXPECT_EQ(brought(), std::pair(automatic ? 2 : 4, 0)) << "auto skill calls without him";
     }
     for (const bool advised : {false, true}) {
         SetUp(play);
         me.leader = stage.shotPlayer;
         me.isAdvised = advised;
         stage.SimulateSuccessPoint(*stage.shotPlayer);
-        EXPECT_EQ(brought(), std::tuple(6, 0, 0)) << "a leader whom the game has proposed isn't his choice";
+        EXPECT_EQ(brought(), std::pair(6, 0)) << "a leader whom the game has proposed isn't his choice";
     }
     match.dir = -match.playerDir;
     for (const bool guarded : {true, false}) {
@@ -134,7 +134,7 @@ TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
         stage.guarded = guarded;
         me.bSuccessTactics = true;
         stage.SimulateFailPoint(*stage.shotPlayer);
-        EXPECT_EQ(brought(), std::tuple(6, 2, guarded ? 0 : 2));
+        EXPECT_EQ(brought(), std::pair(6, guarded ? 0 : 2));
     }
 }
 

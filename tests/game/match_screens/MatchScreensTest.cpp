@@ -183,6 +183,22 @@ TEST(GameResultTest, NamesWhatHasDecidedIt) {
         match.me.calledPoints = called;
         EXPECT_EQ(TQ::GameResult::Reason(), tells);
     }
+
+    // One basket says more, if it has put the user ahead for good.
+    const auto score = [&match](PlayInfo& side, int point, bool picked = false) {
+        side.point += point;
+        match.NoteLead(*side.players[2], point, picked);
+    };
+    IngameInfo::quater = 3;
+    match.me.point = match.other.point = 60;
+    score(match.me, 2);
+    score(match.other, 3);
+    score(match.me, 3, true);
+    score(match.me, 2);
+    const std::string name = ShortName(match.me.players[2]->stat().NAME());
+    EXPECT_EQ(TQ::GameResult::Reason(), MatchTexts::Main("RESULT_TURNED_PICK", name, MatchTexts::Score(65, 63)));
+    score(match.other, 4);
+    EXPECT_FALSE(match.ahead.man) << "they have caught up";
 }
 
 /// Of a win two points, of a defeat one: a game moves two clubs by one point against each other.
