@@ -80,19 +80,19 @@ const char* StepFor(float way) {
         ->first;
 }
 
-/// How far along the court a man has to go so that he and the other one, who is at `place`, don't hide each other. `is`
-/// leads from `place` to him.
-float OutOfSight(const Player& other, const glm::vec3& place, const glm::vec3& is) {
-    constexpr float beside = 1.3f, behind = 3, sight = 1.5f, deep = 6;
-    // The picture looks across the court.
-    float across = is.x, hidden = beside * (1 - std::abs(is.z) / behind) - std::abs(is.x);
+/// Where a man has to go so that he and the other one, who is at `place`, don't hide each other from the viewer. `is`
+/// leads from `place` to him, and `nears` tells how fast that changes: whoever runs past needn't go aside.
+glm::vec3 OutOfSight(const Player& other, const glm::vec3& place, const glm::vec3& is, const glm::vec3& nears) {
+    constexpr float beside = 1.3f, behind = 3, sight = 1.5f, deep = 6, passes = 4;
+    const Camera* camera = Camera::Main();
+    const glm::vec3 away = camera ? Unit(OnFloor(place - camera->object().WorldPosition())) : glm::vec3(0, 0, 1);
+    const glm::vec3 right(away.z, 0, -away.x);
+    const float across = glm::dot(is, right), before = -glm::dot(is, away);
     // Most of all, nobody stays between the viewer and the ball.
-    if (const Camera* camera = Camera::Main(); camera && other.ball && is.z < 0) {
-        const glm::vec3 eye = camera->object().WorldPosition() - place;
-        across = is.x - eye.x * is.z / eye.z;
-        hidden = sight * std::min(2 * (1 + is.z / deep), 1.f) - std::abs(across);
-    }
-    return std::copysign(std::max(hidden, 0.f), across);
+    const float room = other.ball && before > 0 ? sight * std::min(2 * (1 - before / deep), 1.f)
+                                                : beside * (1 - std::abs(before) / behind);
+    const float missing = std::max(room - std::abs(across), 0.f);
+    return right * std::copysign(missing * std::max(1 - std::abs(glm::dot(nears, right)) / passes, 0.f), across);
 }
 
 /// Turns him about the vertical until he looks at the place.
@@ -552,7 +552,7 @@ glm::vec3 Movement::RoomForOthers() const {
 }
 
 glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here) const {
-    constexpr float foresight = 0.3f, passes = 4, far = 6;
+    constexpr float foresight = 0.3f, far = 6;
     // What counts is how near they will come: a man who runs past somebody steps aside before.
     const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
     if (glm::dot(is, is) > far * far) return glm::vec3(0);
@@ -560,7 +560,7 @@ glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const g
     const glm::vec3 way = is + nears * std::clamp(soon, 0.f, foresight);
     const float apart = glm::length(way), missing = std::max(KeepsFrom(other) - apart, 0.f);
     glm::vec3 off = (apart > 0.01f ? way / apart : player.object().Right()) * missing;
-    off.x += OutOfSight(other, place, is) * std::max(1 - std::abs(nears.x) / passes, 0.f);
+    off += OutOfSight(other, place, is, nears);
     return other.moves.GivesWay() ? off / 2.f : off;
 }
 

@@ -8,7 +8,7 @@ class Posetion;
 
 /// What a side still has to play. A play that is chosen is taken out.
 struct PosetionPlans {
-    /// Tells when something falls due: from that quarter on, after so many possessions of each side.
+    /// When something falls due: after so many possessions of each side in that quarter, or else with the next one.
     struct DuePoint {
         int quater = 0, at = 0;
         friend bool operator==(const DuePoint&, const DuePoint&) = default;

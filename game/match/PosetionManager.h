@@ -196,7 +196,7 @@ private:
     void OnGameEnd();
     void EndPlayoffGame();
     std::function<void()> Step(void (PosetionManager::*step)());
-    /// The player object isn't there yet: tries again in a moment.
+    /// The match waits for the user, and its men stand by: the step is tried again in a moment.
     void WaitWith(void (PosetionManager::*step)());
 
     /// The cards offer something new, since another attack has begun.
@@ -267,7 +267,7 @@ private:
     std::array<bool, 5> freeMen{};           // by their places, too: see IsFree
     int openMan = -1;                        // his place, or -1: see IsOpen
     int surest = -1;                         // his place, or -1: see IsSurest
-    int freeIn = 0;                          // the attack of the quarter for which both hold
+    int freeIn = 0;                          // the attack of the quarter for which these hold
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };

@@ -719,7 +719,7 @@ def main():
     results = list(goals(played))
     for goal, measured, reached in results:
         print("ok    " if reached else "MISSED", f"{goal}: {measured}")
-    Path("curves.svg").write_text(picture(played))
+    Path(__file__).with_name("curves.svg").write_text(picture(played))
     sys.exit(not all(reached for *_, reached in results))
 
 

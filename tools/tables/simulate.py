@@ -20,7 +20,7 @@ SKILL_STEP = 6                                               # as in PlayInfo::F
 SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
 ANSWERS, PER_QUARTER, AT_FIRST, PER_POINT = .33, .8, .5, .02  # as in IngameInfo::MayOthersCall
-OFTEN = .4                                                   # as in IngameInfo::OnNextPosetion
+OFTEN = .7                                                   # as in IngameInfo::OnNextPosetion
 FOR_EACH_SKILL, OF_BEGINNERS = .1, .08                       # as in IngameInfo::TheirAnswer
 BEHIND, MOST_BEHIND = .025, .25                              # and there, for beginners: for each point
 LASTS, LASTS_LESS, MOST_RESTING = .9, .13, 2                 # as in Condition::Endurance and CheckSubstitution
@@ -286,7 +286,8 @@ class Match:
         most = usual * (1 + PER_POINT * (other.overall - user.overall))
         user.idle -= 1
         attack = attacker == 0                               # the others come next
-        answer = attack and not other.answered and left > 1 and not thriller and other.called < most and uniform() < OFTEN
+        last_minute = left < (8 if quarter >= QUARTERS else 7)  # as in PosetionManager::IsLastMinute
+        answer = attack and not other.answered and not last_minute and other.called < most and uniform() < OFTEN
         for club, times, calls in (user, fills[0], user.idle < 0), (other, fills[1], answer):
             attacked = club is self.teams[attacker]              # and defends next; only then a skill gets quite ready
             for _ in range(times):
@@ -299,7 +300,7 @@ class Match:
 
     def possession(self, club, rivals, quarter, at):
         self.drawn = [uniform() for _ in range(4)]           # beforehand, for the same reason
-        due = lambda points: points and quarter >= points[0][0] and at >= points[0][1]
+        due = lambda points: points and (quarter, at) >= points[0]
         order = [club.court[k] for k in club.order]
         if club.queue:
             man = club.queue.pop(0)
