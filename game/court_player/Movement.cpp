@@ -80,19 +80,34 @@ const char* StepFor(float way) {
         ->first;
 }
 
-/// Where a man has to go so that he and the other one, who is at `place`, don't hide each other from the viewer. `is`
-/// leads from `place` to him, and `nears` tells how fast that changes: whoever runs past needn't go aside.
-glm::vec3 OutOfSight(const Player& other, const glm::vec3& place, const glm::vec3& is, const glm::vec3& nears) {
-    constexpr float beside = 1.3f, behind = 3, sight = 1.5f, deep = 6, passes = 4;
+/// The direction over the floor in which the viewer looks at that place.
+glm::vec3 SightTo(const glm::vec3& place) {
     const Camera* camera = Camera::Main();
-    const glm::vec3 away = camera ? Unit(OnFloor(place - camera->object().WorldPosition())) : glm::vec3(0, 0, 1);
-    const glm::vec3 right(away.z, 0, -away.x);
-    const float across = glm::dot(is, right), before = -glm::dot(is, away);
+    return camera ? Unit(OnFloor(place - camera->object().WorldPosition())) : glm::vec3(0, 0, 1);
+}
+
+/// How far a man has to go across the picture so that he and the other one don't hide each other. `is` leads from the
+/// other one to him, and `sight` from the viewer to both.
+glm::vec3 OutOfSight(const Player& other, const glm::vec3& is, const glm::vec3& sight) {
+    constexpr float beside = 1.3f, behind = 3, before = 1.5f, deep = 6;
+    const glm::vec3 right(sight.z, 0, -sight.x);
+    const float across = glm::dot(is, right), depth = glm::dot(is, sight);
     // Most of all, nobody stays between the viewer and the ball.
-    const float room = other.ball && before > 0 ? sight * std::min(2 * (1 - before / deep), 1.f)
-                                                : beside * (1 - std::abs(before) / behind);
-    const float missing = std::max(room - std::abs(across), 0.f);
-    return right * std::copysign(missing * std::max(1 - std::abs(glm::dot(nears, right)) / passes, 0.f), across);
+    const float hides = other.ball && depth < 0 ? before * std::min(2 * (1 + depth / deep), 1.f)
+                                                : beside * (1 - std::abs(depth) / behind);
+    return right * std::copysign(std::max(hides - std::abs(across), 0.f), across);
+}
+
+constexpr float strolls = 4.2f;  // how fast a man with the ball moves when he has time
+constexpr float ready = 0.4f;    // so many seconds before his part he stops that
+
+/// Where a man with the ball is, relative to his place, so many seconds before his part: he dribbles from side to side
+/// and looks for a gap, since nobody waits on one spot.
+glm::vec3 Probes(float left) {
+    constexpr float wide = 3.2f, deep = 1, quick = 1.2f, settles = 1.8f;
+    const float turn = quick * (left - ready);
+    return glm::vec3(deep * std::sin(2 * turn), 0, wide * std::sin(turn)) *
+           glm::smoothstep(ready, ready + settles, left);
 }
 
 /// Turns him about the vertical until he looks at the place.
@@ -374,7 +389,7 @@ void Movement::Hurry() {
         wanted = Unit(*throwsIn - Stands()) * std::min(steps * glm::distance(*throwsIn, Stands()), easy * 2);
     drift = glm::mix(wanted, speed + drift, std::exp(-gathers * Clock::delta)) - speed;
     away += drift * Clock::delta;
-    late = glm::length(away) > there;
+    late = HasTime() || glm::length(away) > there;
 }
 
 glm::vec3 Movement::WantedPace() const {
@@ -393,9 +408,18 @@ float Movement::PaceInTime() const {
     return glm::length(away) / std::max(SecondsLeft() - early, soonest);
 }
 
+bool Movement::HasTime() const {
+    return player.ball && Clock::now >= catches && SecondsLeft() > ready && PaceInTime() < strolls;
+}
+
 glm::vec3 Movement::PaceToPlace() const {
     constexpr float waiting = 1.5f;
     const float left = SecondsLeft(), rest = glm::length(away), waits = std::max(float(catches - Clock::now), 0.f);
+    if (HasTime()) {
+        constexpr float follows = 4;
+        const glm::vec3 way = Probes(left) - away;
+        return Unit(way) * std::min(follows * glm::length(way), strolls);
+    }
     // A man who is far from the ball comes a few steps to meet it.
     constexpr float far = 8, near = 1, comes = -3, soon = 0.6f;
     const float toBall = player.ball ? CourtPlay::Get().ball->object().WorldPosition().x - Stands().x : 0;
@@ -441,9 +465,14 @@ glm::vec3 Movement::RoundOthers() const {
     constexpr float keeps = 4.4f, arrives = 6, swerves = 7;
     // At his goal he may have to stand close to somebody.
     const float parts = 3.5f * std::min(glm::length(away) / arrives, 1.f);
+    // The picture shows only a part of the depth, so one man hides another from farther away. The shooter has to be in
+    // time and doesn't care about that.
+    const float flat = CourtPlay::Get().shotPlayer == &player ? 1 : 0.55f;
+    const glm::vec3 sight = SightTo(Stands());
     glm::vec3 round{0};
     WithOthers([&](const Player& other) {
-        const glm::vec3 is = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
+        const glm::vec3 way = OnFloor(Stands() + aside - other.moves.Stands() - other.moves.aside);
+        const glm::vec3 is = way - sight * (glm::dot(way, sight) * (1 - flat));
         const float near = glm::length(is);
         if (near < keeps && near > 0.05f) round += is * ((keeps - near) / near * parts);
     });
@@ -540,19 +569,21 @@ bool Movement::Lies() const {
 
 glm::vec3 Movement::RoomForOthers() const {
     if (!GivesWay() && !Leans(player) && !Touches(player)) return glm::vec3(0);
+    const glm::vec3 sight = SightTo(Stands());
     glm::vec3 room = strays + aside / 2.f;  // a man who has dodged to one side stays there as long as he has to
     for (int tries = 0; tries < 4; tries++) {
         const glm::vec3 before = room;
         WithOthers([&](const Player& other) {
-            for (const glm::vec3& place : other.moves.Covers()) room += RoomFor(other, place, Stands() + room);
+            for (const glm::vec3& place : other.moves.Covers()) room += RoomFor(other, place, Stands() + room, sight);
         });
         if (room == before) break;  // else he may have stepped from one man into another
     }
     return room + RoomForPass(Stands() + room);
 }
 
-glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here) const {
-    constexpr float foresight = 0.3f, far = 6;
+glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here,
+                            const glm::vec3& sight) const {
+    constexpr float foresight = 0.3f, passes = 4, far = 6;
     // What counts is how near they will come: a man who runs past somebody steps aside before.
     const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
     if (glm::dot(is, is) > far * far) return glm::vec3(0);
@@ -560,7 +591,8 @@ glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const g
     const glm::vec3 way = is + nears * std::clamp(soon, 0.f, foresight);
     const float apart = glm::length(way), missing = std::max(KeepsFrom(other) - apart, 0.f);
     glm::vec3 off = (apart > 0.01f ? way / apart : player.object().Right()) * missing;
-    off += OutOfSight(other, place, is, nears);
+    const float passing = std::abs(glm::dot(nears, glm::vec3(sight.z, 0, -sight.x)));
+    off += OutOfSight(other, is, sight) * std::max(1 - passing / passes, 0.f);
     return other.moves.GivesWay() ? off / 2.f : off;
 }
 
@@ -720,12 +752,15 @@ void Movement::FollowPlay() {
 
 void Movement::TurnBody() {
     constexpr float outside = 1;  // a man who throws the ball in from there looks up the court
+    constexpr float near = 3;     // a man who waits there with the ball looks to the basket
     const bool free = GivesWay();
     const bool throws = late && throwsIn && Clock::now < setsOff && glm::distance(*throwsIn, Stands()) < outside;
-    const float faces = BacksUp() || AwaitsPass() ? YawOf(CourtPlay::Get().ball->object().WorldPosition() - Stands())
-                        : throws                  ? YawOf(-away)
-                        : late                    ? YawOf(speed + drift)
-                                                  : YawOf(player.object());
+    const Object* hoop = CourtPlay::Get().GetTargetHoop();
+    const float faces = hoop && late && HasTime() && glm::length(away) < near ? YawOf(hoop->WorldPosition() - Stands())
+                        : BacksUp() || AwaitsPass() ? YawOf(CourtPlay::Get().ball->object().WorldPosition() - Stands())
+                        : throws                    ? YawOf(-away)
+                        : late                      ? YawOf(speed + drift)
+                                                    : YawOf(player.object());
     const float toward = faces + MatchSteps(speed + drift + dodge, faces), before = Between(toward, yaw);
     // A man who has nothing to do takes his time, and nobody whirls about.
     const float most = 9 * Clock::delta;

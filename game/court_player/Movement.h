@@ -139,6 +139,8 @@ private:
     float SecondsLeft() const;
     /// How fast he has to run to be at his place by then.
     float PaceInTime() const;
+    /// He has the ball and needn't hurry.
+    bool HasTime() const;
     bool BacksUp() const;
     bool AwaitsPass() const;
 
@@ -168,8 +170,8 @@ private:
     /// How far he steps aside: before he would run into somebody, and when he waits close to another man or hidden by
     /// him.
     glm::vec3 RoomForOthers() const;
-    /// How much room another man at `place` needs from him, when he himself is `here`.
-    glm::vec3 RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here) const;
+    /// How much room another man at `place` needs from him, when he himself is `here`, as one sees both.
+    glm::vec3 RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here, const glm::vec3& sight) const;
     float KeepsFrom(const Player& other) const;
     /// How far he steps aside so that a pass doesn't go through him.
     glm::vec3 RoomForPass(const glm::vec3& stands) const;
