@@ -24,7 +24,7 @@ bool IsThrown(const StagePosetion& stage) {
 /// Films a match like a director who knows the play. In each frame `WhatGoesOn` tells the moment, `PictureOf` returns
 /// the place from where that is seen best, and `MoveTo` goes there.
 class MatchCamera : public Component {
-    /// What goes on, and what the picture shows of it.
+    /// What goes on, and what the picture shows of it. From `Aims` on it goes with the men.
     enum class Moment {
         TipOff,   // the referee throws the ball up: the two men who jump for it
         Won,      // the match is over: the man who has won it
@@ -35,7 +35,7 @@ class MatchCamera : public Component {
         Aims,     // any other shot is near: as in `Play`
         Shot,     // the ball flies: it, the ring and the shooter
         AtRing,   // the shot has come to its end: the ring, and the man who takes the ball
-        ThrowIn,  // after a basket: the man who throws the ball in, and those who run up the court
+        ThrowIn,  // after a basket: the men who run up the court, and at its edge the man who throws the ball in
         Play,     // anything else: the ball, the man who will shoot, and the ring
     };
 
@@ -48,7 +48,7 @@ class MatchCamera : public Component {
         if (std::exchange(cut, stage.cut) != stage.cut) lost = true;
         Look(*match);
         moment = WhatGoesOn(*match);
-        Turn(stage);
+        Turn();
         Remember(match->IsFreeThrow());
         SetPace(*match);
         const glm::vec3 place = PictureOf(stage);
@@ -61,6 +61,12 @@ class MatchCamera : public Component {
     void Look(const PosetionManager& match) {
         const StagePosetion& stage = match.stagePosetion;
         hoop = match.GetTargetHoop()->WorldPosition();
+        middle = 0;
+        for (const PlayInfo* team : stage.teams)
+            for (const Ref<Player>& man : team->players) {
+                man->moves.KeepBody();  // else he, and a ball in his hands, could be where his play has him already
+                middle += BodyOf(*man).x / float(stage.teams.size() * team->players.size());
+            }
         ball = stage.ball->object().WorldPosition();
         holder = stage.Holder();
         next = stage.FirstShot();
@@ -69,6 +75,8 @@ class MatchCamera : public Component {
         const bool caught = since > 0 && holder && holder != next->shooter && stage.Attacks(*holder);
         if (caught) next->shooter = holder, next->from = BodyOf(*holder);
     }
+
+    bool GoesWithMen() const { return moment >= Moment::Aims; }
 
     Moment WhatGoesOn(const PosetionManager& match) {
         const StagePosetion& stage = match.stagePosetion;
@@ -94,12 +102,13 @@ class MatchCamera : public Component {
         return begins && !holder && (lost || moment == Moment::TipOff);
     }
 
-    /// From when the ball has fallen out of the net until it has left the hands of the man who throws it in. After a
-    /// foul and at the end of a quarter nobody does.
+    /// From when the ball has fallen out of the net until somebody on the court has caught the throw-in. After a foul
+    /// and at the end of a quarter there is none.
     bool IsThrownIn(const PosetionManager& match) const {
         constexpr float net = 3.8f, line = 22.5f;
         const StagePosetion& stage = match.stagePosetion;
         if (holder && stage.Attacks(*holder)) return IsOnTheWay() && std::abs(ball.x) > line;
+        if (!holder && IsOnTheWay() && !match.IsPosetionEnded()) return moment == Moment::ThrowIn;
         const bool scored = stage.scorer && stage.Attacks(*stage.scorer);
         const bool goesOn = !match.HasFoul() && IngameInfo::posetion < IngameInfo::totalPosetion;
         return scored && goesOn && (holder || ball.y < net);
@@ -153,10 +162,10 @@ class MatchCamera : public Component {
     void Remember(bool freeThrow) {
         constexpr float fastest = 11, ahead = 0.3f, high = 3, back = 0.8f;  // units; seconds of game time
         if (moment == Moment::Trick) returns = Clock::now + back;
-        if (lost) was = ball, runs = 0;  // the ball has been put there
-        const glm::vec3 moves = Clock::delta > 0 ? (ball - was) / Clock::delta : glm::vec3(0);
-        was = ball;
-        runs = glm::mix(std::clamp(moves.x, -fastest, fastest), runs, std::exp(-5 * Clock::delta));
+        if (lost) was = {middle, ball.y}, pace = 0;  // they have been put there
+        const glm::vec2 is(middle, ball.y), moves = Clock::delta > 0 ? (is - was) / Clock::delta : glm::vec2(0);
+        was = is;
+        pace = glm::mix(std::clamp(moves.x, -fastest, fastest), pace, std::exp(-5 * Clock::delta));
         if (moment != Moment::Shot || lost) shooter = holder;
         // The picture makes room for a ball that still rises, and keeps it from one free throw to the next.
         if ((moment == Moment::Shot || (freeThrow && !lost)) && ball.y < crest.y) return;
@@ -189,9 +198,8 @@ class MatchCamera : public Component {
                 return Showing({At(ball, 0.4f), ring, top, shooter ? Man(*shooter) : ring});
             case Moment::AtRing:
                 return Showing({flying, ring, shooter ? Man(*shooter) : ring}, afterShot);
-            case Moment::ThrowIn:  // and those who run up the court
-                return Showing({flying, holder ? Man(*holder) : flying, At({ball.x * upCourt, 0, 0}, besideMan)},
-                               nearest, throwing);
+            case Moment::ThrowIn:
+                return Showing({flying, holder ? Man(*holder) : flying, AllMen()}, nearest, throwing);
             case Moment::Aims:
             case Moment::Play:
                 break;
@@ -199,38 +207,46 @@ class MatchCamera : public Component {
         return WithBall(stage);
     }
 
-    /// The ball, who will shoot, and as much as possible of the way to the ring.
+    /// While the ball is carried up the court: it and the men who run there. Then the ball, who will shoot and from
+    /// where, and as much as possible of the way to the ring.
     glm::vec3 WithBall(const StagePosetion& stage) {
-        const bool carried = IsOnTheWay(), far = next && !carried && !IsBelow();
-        const Thing soon = carried ? At(ball + glm::vec3(looksAhead * runs, 0, 0), besideRunner) : At(ball, besideBall);
-        const Player* brings = holder ? holder : carried ? stage.FindBallPlayer() : nullptr;
-        const bool awaited = next && (!carried || (stage.IsSkill() && stage.IsPlayerTurn()));
+        const bool carried = IsOnTheWay() || IsGoingBack(stage), far = next && !carried && !IsBelow();
+        const Thing soon = carried ? At(ball + Ahead(), besideRunner) : At(ball, besideBall);
+        const Thing holds = holder ? Man(*holder) : soon;
+        const bool called = stage.IsSkill() && stage.IsPlayerTurn();
         const float beside = stage.IsSkill() && far ? sways : besideMan;
-        return Showing({soon, brings ? Man(*brings) : soon, awaited ? Man(*next->shooter, beside) : soon,
-                        Ring(IsGoingBack(stage) ? hoop * glm::vec3(-1, 1, 1) : hoop)},
-                       nearest, far ? widest : inPlay);
+        const Thing awaited = next && (!carried || called) ? Man(*next->shooter, beside) : soon;
+        if (carried) return Showing({soon, holds, awaited, AllMen()}, nearest, carries);
+        return Showing({soon, holds, next ? Standing(next->from, beside) : soon, awaited, Ring(hoop)}, nearest,
+                       far ? widest : inPlay);
+    }
+    /// How far the men get while the picture follows them.
+    glm::vec3 Ahead() const {
+        constexpr float seconds = 0.4f;
+        return {seconds * pace, 0, 0};
     }
 
     // ---- Where it looks
-    /// Towards the basket, so that the way from a shooter to it goes up the picture, which is higher than wide. From
-    /// the far side of the court it does so anyway.
-    float WantedYaw(const StagePosetion& stage) const {
-        constexpr float most = 40, straightFrom = 10, turnedUntil = 6;  // degrees; units from the court's middle
-        constexpr Moment straight[] = {Moment::TipOff, Moment::Won, Moment::Waits, Moment::ThrowIn};
+    /// Towards the basket where the men are, so that the way from a shooter to it goes up the picture, which is higher
+    /// than wide. From the far side of the court it does so anyway. It turns as they run from one end to the other.
+    float WantedYaw() {
+        constexpr float usual = 30, most = 40;                          // degrees
+        constexpr float straightFrom = 10, turnedUntil = 6, ends = 11;  // units from the court's middle
+        constexpr Moment straight[] = {Moment::TipOff, Moment::Won, Moment::Waits};
         if (std::ranges::find(straight, moment) != std::end(straight)) return 0;
-        if (IsGoingBack(stage)) return std::copysign(most, -hoop.x);
-        const float side = next && !IsBelow() ? glm::smoothstep(turnedUntil, straightFrom, next->from.z) : 0;
-        return std::copysign(most * (1 - side), hoop.x);
+        if (middle * hoop.x > 0)
+            atBasket =
+                !next || IsBelow() ? usual : most * (1 - glm::smoothstep(turnedUntil, straightFrom, next->from.z));
+        return atBasket * std::clamp(middle / ends, -1.f, 1.f);
     }
 
-    /// Turns round the ball, which stays where it is in the picture. While somebody shoots, nothing turns.
-    void Turn(const StagePosetion& stage) {
-        constexpr float follows = 2, fastest = 18, eases = 4;  // the second one in degrees a second
+    /// Turns round the men or the ball, which stay where they are in the picture. While somebody shoots, nothing turns.
+    void Turn() {
+        constexpr float follows = 3, fastest = 24, eases = 6;  // the second one in degrees a second
         constexpr float before = 0.3f, after = 2;              // seconds of game time
         const bool runs = moment == Moment::Play || moment == Moment::ThrowIn;
-        const bool rests =
-            moment == Moment::Shot || moment == Moment::AtRing || (!runs && since > -before && since < after);
-        const float wanted = WantedYaw(stage);
+        const bool rests = moment == Moment::Shot || (!runs && since > -before && since < after);
+        const float wanted = WantedYaw();
         if (lost) yaw = wanted, turns = 0;
         for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
@@ -238,7 +254,7 @@ class MatchCamera : public Component {
             turns += (quick - turns) * eases * step;
             yaw += turns * step;
         }
-        const glm::vec3 focus(ball.x, 0, ball.z), was = Seen(focus);
+        const glm::vec3 focus = GoesWithMen() ? glm::vec3(middle, 0, 0) : OnFloor(ball), was = Seen(focus);
         const glm::quat aside = glm::angleAxis(glm::radians(yaw), glm::vec3(0, 1, 0)),
                         down = glm::angleAxis(glm::radians(pitch), glm::vec3(1, 0, 0));
         object().SetWorldRotation(aside * down);
@@ -270,7 +286,7 @@ class MatchCamera : public Component {
             heads += glm::clamp(place - heads, -most, most);
             // A long pass is faster than these limits.
             if (moment == Moment::Play) {
-                const float soon = glm::dot(ball + glm::vec3(looksAhead * runs, 0, 0), right),
+                const float soon = glm::dot(ball + Ahead(), right),
                             room = upper.x * (glm::dot(ball, along) - heads.z) - besideBall;
                 heads.x = std::clamp(heads.x, soon - room, soon + room);
             }
@@ -288,12 +304,18 @@ class MatchCamera : public Component {
     };
     static Thing At(const glm::vec3& place, float beside) { return {place, place, beside}; }
     /// From his feet to the ball over his head.
-    static Thing Man(const Player& man, float beside = besideMan) {
-        const glm::vec3 is = BodyOf(man);
-        return {{is.x, 0, is.z}, is + glm::vec3(0, leaps, 0), beside};
+    static Thing Standing(const glm::vec3& place, float beside) {
+        return {OnFloor(place), place + glm::vec3(0, leaps, 0), beside};
+    }
+    static Thing Man(const Player& man, float beside = besideMan) { return Standing(BodyOf(man), beside); }
+    /// They come to the middle of the picture, since it can't be as wide as that.
+    Thing AllMen() const {
+        constexpr float side = 10, high = 3.3f, wide = 100;
+        const glm::vec3 soon = glm::vec3(middle, 0, 0) + (moment == Moment::Play ? Ahead() : glm::vec3(0));
+        return {soon - glm::vec3(0, 0, side), soon + glm::vec3(0, high, side), wide};
     }
     /// With the board, and with the men who fight for the ball after a miss.
-    static Thing Ring(const glm::vec3& hoop) { return {{hoop.x, 0, 0}, hoop + glm::vec3(0, 1.5f, 0), 1.1f}; }
+    static Thing Ring(const glm::vec3& hoop) { return {{hoop.x, 0, 0}, hoop + glm::vec3(0, 1.5f, 0), 1.6f}; }
 
     /// Reads which part of the picture is free.
     void MeasureView() {
@@ -332,26 +354,35 @@ class MatchCamera : public Component {
     }
 
     /// Returns the nearest place from which all these things are in the part that the match display leaves free. There
-    /// half of what is seen of the court's length, at the first thing, is between `least` and `most`; when that is too
-    /// little for all, the last things are left out.
+    /// half of what is seen of the court's length, at the men or the first thing, is between `least` and `most`; when
+    /// that is too little for all, the last things are left out.
     glm::vec3 Showing(std::initializer_list<Thing> things, float least = nearest, float most = widest) {
         const Room all = RoomFor(things, 0);
         const glm::vec2 fits = (all.most - all.least) / (upper - lower);
-        const float first = glm::dot(OnFloor(things.begin()->low), along);
+        const glm::vec3 subject = GoesWithMen() ? glm::vec3(middle, 0, 0) : OnFloor(things.begin()->low);
+        const float first = glm::dot(subject, along);
         const float wanted = std::clamp(std::min(fits.x, fits.y), first - most / upper.x, first - least / upper.x);
         // The picture opens in time, but comes nearer slowly: else it would never rest.
-        deep = lost ? wanted : glm::mix(wanted, deep, std::exp(-(wanted < deep ? opens : nears) * Clock::realDelta));
+        constexpr float enough = 2;  // units by which it may be farther away than necessary
+        const float goal = GoesWithMen() ? std::clamp(deep, wanted - enough, wanted) : wanted;
+        deep = lost ? wanted : glm::mix(goal, deep, std::exp(-(goal < deep ? opens : nears) * Clock::realDelta));
         // While the camera is still on its way back, it doesn't see as much yet.
         const glm::vec2 place = Between(things, lost ? deep : std::max(deep, now.z));
         return {place, deep};
     }
 
-    /// All things are in the middle, but no more than necessary is seen of what is outside the court.
+    /// All things are in the middle, but no more than necessary is seen of what is outside the court. A picture that
+    /// goes with the men rests as long as their middle stays near its own and nothing leaves it.
     glm::vec2 Between(std::span<const Thing> things, float depth) const {
         constexpr float end = 26, nearSide = -14;
         const Room all = RoomFor(things, depth);
         const float half = -upper.x * depth;
         glm::vec2 place = (all.least + all.most) / 2.f;
+        if (GoesWithMen() && !lost) {
+            constexpr glm::vec2 near(4, 0.7f);
+            place.x = glm::dot(glm::vec3(middle, 0, 0), right);
+            place = glm::clamp(glm::vec2(heads), place - near, place + near);
+        }
         place.x = std::clamp(place.x, half - end, end - half);
         const glm::vec3 edge(things[0].low.x, 0, nearSide);
         place.y = std::max(place.y, glm::dot(edge, up) - lower.y * (glm::dot(edge, along) - depth));
@@ -359,26 +390,25 @@ class MatchCamera : public Component {
         return place;
     }
 
-    // Half of what is seen of the court's width there: at least, after a shot, on the way to the other basket, at most,
-    // and when the ball is thrown in; of the two who jump for the ball, of a called man and his defender, of a called
-    // man at the ring, of the man whose shot decides, of the man who has won, and of all ten men.
-    static constexpr float nearest = 4.75f, afterShot = 5.65f, inPlay = 7.1f, widest = 8.7f, throwing = 9.6f,
-                           nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f, nearShooter = 3.1f, nearWinner = 2.9f,
-                           nearAll = 7.3f;
+    // Half of what is seen of the court's width there: at least, after a shot, on the way to the other basket, near it,
+    // at most, and when the ball is thrown in; of the two who jump for the ball, of a called man and his defender, of a
+    // called man at the ring, of the man whose shot decides, of the man who has won, and of all ten men.
+    static constexpr float nearest = 4.75f, afterShot = 6.5f, carries = 6.5f, inPlay = 6.8f, widest = 8.7f,
+                           throwing = 8.2f, nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f, nearShooter = 3.1f,
+                           nearWinner = 2.9f, nearAll = 7.3f;
     static constexpr float pitch = 20;                   // degrees, by which it looks down
     static constexpr float carriedFrom = 22, below = 8;  // away from the ring
     // So much is always seen to either side of the ball, of a ball that is carried up the court, and of a man.
     static constexpr float besideBall = 1.2f, besideRunner = 2, besideMan = 1.3f;
-    static constexpr float sways = 2.4f;    // how far a called man moves back or aside as he shoots: all of him is seen
-    static constexpr float upCourt = 0.4f;  // of the way from the court's middle to the base line
-    static constexpr float looksAhead = 0.4f;       // seconds, in which the ball gets on
-    static constexpr float leaps = 4.5f;            // so high gets a man who jumps with the ball over his head
+    static constexpr float sways = 2.4f;  // how far a called man moves back or aside as he shoots: all of him is seen
+    static constexpr float leaps = 4.5f;  // so high gets a man who jumps with the ball over his head
     static constexpr float longestStep = 1 / 60.f;  // with longer ones the picture would swing wider and wider
     static constexpr float opens = 3, nears = 2;    // how fast the picture grows and shrinks
 
     // What goes on at this moment
     Moment moment = Moment::Play;
     glm::vec3 hoop{0}, ball{0};
+    float middle = 0;  // of all men, along the court
     const Player* holder = nullptr;
     std::optional<StagePosetion::Shot> next;  // the first shot of the play
     float since = 0;                          // how long ago it has begun: seconds of game time, below 0 before it
@@ -387,8 +417,8 @@ class MatchCamera : public Component {
 
     // What it remembers
     Ref<const Player> shooter;             // the man who has the ball, or has shot it
-    glm::vec3 was{0};                      // the ball in the last frame
-    float runs = 0;                        // how fast it is carried along the court
+    glm::vec2 was{0};                      // in the last frame: the men's middle, and the ball's height
+    float pace = 0;                        // how fast the men run along the court
     glm::vec3 crest{0};                    // the top of its flight
     float dances = 0;                      // so many seconds the ball has been at the ring
     float slowed = 0;                      // real seconds by which a called man's trick has been slowed down
@@ -397,6 +427,7 @@ class MatchCamera : public Component {
     double cut = 0;                        // the last cut that it has seen
     float deep = 0;                        // how far along its direction the camera is in the scene: below 0
     glm::vec3 now{0}, heads{0}, speed{0};  // where the camera is, and where it goes: right, up, along
+    float atBasket = 0;                    // how far it turns when the men are at the last attacked basket
     float yaw = 0, turns = 0;              // where it looks, and how fast that changes: degrees, a second
 
     NAMES(MatchCamera)

@@ -617,7 +617,8 @@ TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
 
 TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
     constexpr float line = 23.8f, thrown = 2;  // seconds of the next play
-    constexpr float company = 5;               // men in the picture, on average
+    constexpr float company = 6;               // men in the picture, on average
+    constexpr float back = 3;                  // units that the picture may turn back on its way up the court
     PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
     int points = 0, baskets = 0, throws = 0, looks = 0, seen = 0;
@@ -630,8 +631,13 @@ TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
         if (std::exchange(points, now) == now || stage.cut != cut) continue;
         baskets++;
         bool outside = false;
+        float farthest = -100;
         while (Clock::now < stage.began + thrown) {
             Loop::Step(1 / 30.f);
+            const Camera::Ray eye = Camera::Main()->RayAt(Camera::Screen() / 2.f);
+            const float shows = float(stage.side) * (eye.from.x - eye.along.x * eye.from.y / eye.along.y);
+            farthest = std::max(farthest, shows);
+            EXPECT_GT(shows, farthest - back) << match.curPosetion->name;
             if (std::abs(stage.ball->object().WorldPosition().x) < line || !BallHandling::HolderOf(*stage.ball))
                 continue;
             outside = true;
