@@ -757,10 +757,7 @@ const PosetionManager::Offer& PosetionManager::MakeOffer(const Player& man) {
     BeginOffers();
     if (const Offer* made = OfferOf(man)) return *made;
     const int points = ShotOf(man);
-    float odds = stagePosetion.OddsWhenAsked(man, points);
-    if (IsPlayerTurn() && curPosetion->isSetPlay)  // the others only help: none of them has a better chance
-        odds = std::min(odds, StagePosetion::SetPlayOdds(*man.playInfo) * float(curPosetion->point) / float(points));
-    return offers.at(size_t(man.index)) = {&man, OfferedAttack(), points, odds};
+    return offers.at(size_t(man.index)) = {&man, OfferedAttack(), points, stagePosetion.Chance(man, points)};
 }
 
 int PosetionManager::ShotOf(const Player& man) const {
@@ -783,63 +780,131 @@ bool PosetionManager::IsFree(const Player& man) {
 
 bool PosetionManager::CanSend(const Player& man) { return IsFree(man) && (IsLastMinute() || !man.condition.IsTired()); }
 
-bool PosetionManager::IsSurest(const Player& man) const { return man.index == surest; }
-
-bool PosetionManager::IsOpen(const Player& man) const { return freeIn == OfferedAttack() && man.index == openMan; }
-
 void PosetionManager::BeginOffers() {
     if (std::exchange(freeIn, OfferedAttack()) == OfferedAttack()) return;
-    constexpr float often = 0.5f;
-    openMan = kuUtil::RandomResult_0_1(often) ? kuUtil::Random(0, 4) : -1;
     freeMen = {};
-    surest = -1;
     IsPlayerTurn() || IngameInfo::posetion == 0 ? FreeShooters() : FreeDefenders();
 }
 
-/// The second man offers the other kind of shot, if anybody does. The third one is whoever stands open. Else the men
-/// take turns, first those who aren't tired; but in the first match it is the best of those who are left, so that a
-/// good choice is always there.
+namespace {
+
+using Offer = PosetionManager::Offer;
+using Offered = PosetionManager::Offered;
+
+bool HasFresherThan(const Player& man, const Offered& offers) {
+    constexpr float visible = 0.1f;  // on the green bars of two cards
+    const float strength = man.condition.StaminaRatio() + visible;
+    return std::ranges::any_of(offers,
+                               [=](const Offer* offer) { return offer->man->condition.StaminaRatio() > strength; });
+}
+
+/// No two cards say the same odds, and none says that a tap is hardly worth it.
+void KeepApart(Offered offers, float gap) {
+    constexpr float least = 0.25f, most = 0.9f;
+    std::ranges::sort(offers, std::greater(), &Offer::odds);
+    for (float limit = most; Offer * offer : offers) {
+        offer->odds = std::min(offer->odds, limit);
+        limit = offer->odds - gap;
+    }
+    std::ranges::reverse(offers);
+    for (float limit = least; Offer * offer : offers) {
+        offer->odds = StagePosetion::Told(std::max(offer->odds, limit));
+        limit = offer->odds + gap;
+    }
+}
+
+/// The rivals guard whoever would be best in everything. So the best three falls less often than the best two, but is
+/// mostly worth as much or more. It is worth less only when somebody is fresher than whoever offers that two. The third
+/// shot is plainly worse, but saves the strength of both.
+void Weigh(const Offered& offers) {
+    const auto best = [&](int points) {
+        Offer* found = nullptr;
+        for (Offer* offer : offers)
+            if (offer->points == points && (!found || offer->odds > found->odds)) found = offer;
+        return found;
+    };
+    Offer *three = best(3), *two = best(2);
+    if (!three || !two) return;
+    constexpr float least = 0.7f, most = 1.35f, third = 0.65f;
+    const float look = 0.01f * float(kuUtil::Random(50, 200));  // another one in each attack
+    const float far = 3 * three->odds, near = 2 * two->odds;
+    const float ratio = std::clamp(look * far / near, HasFresherThan(*two->man, offers) ? least : 1, most);
+    two->odds = (far + near) / (1 + ratio) / 2;
+    three->odds = ratio * two->odds * 2 / 3;
+    const float top = 2 * two->odds * std::max(ratio, 1.f);
+    for (Offer* offer : offers)
+        if (offer != three && offer != two) offer->odds = std::min(offer->odds, third * top / float(offer->points));
+}
+
+}  // namespace
+
+/// The second man offers the other kind of shot, if anybody does. Else the men take turns, first those who aren't
+/// tired.
 void PosetionManager::FreeShooters() {
     std::vector<Ref<Player>> men = Match().me.players;
     std::ranges::rotate(men, men.begin() + (IngameInfo::quater + IngameInfo::posetion / 2) % int(men.size()));
     std::ranges::stable_partition(men, [](const Ref<Player>& man) { return !man->condition.IsTired(); });
-    constexpr size_t offered = 3;
+    Offered taken;
     const auto isSure = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };
-    if (std::ranges::count_if(men, isSure) + offered <= men.size()) std::erase_if(men, isSure);  // they offer a skill
+    if (std::ranges::count_if(men, isSure) + taken.size() <= men.size())
+        std::erase_if(men, isSure);  // they offer a skill
     const auto take = [&](auto man) {
-        freeMen.at(size_t((*man)->index)) = true;
-        const int points = ShotOf(**man);
+        const auto place = size_t((*man)->index);
+        freeMen.at(place) = true;
+        MakeOffer(**man);
         men.erase(man);
-        return points;
+        return &offers.at(place);
     };
     const Ref<Player>& awaited = Match().me.awaited;  // a new leader has the first shot
     const auto due = awaited    ? std::ranges::find(men, awaited)
                      : bPlaying ? std::ranges::find(men, stagePosetion.shotPlayer)
                                 : men.end();
-    const int points = take(due == men.end() ? men.begin() : due);
-    const auto other = std::ranges::find_if(men, [&](const auto& man) { return ShotOf(*man) != points; });
-    take(other == men.end() ? men.begin() : other);
-    const auto worth = [this](const Ref<Player>& man) {
-        const int points = ShotOf(*man);
-        return float(points) * stagePosetion.OddsWhenAsked(*man, points);
-    };
-    const auto open = std::ranges::find_if(men, [this](const Ref<Player>& man) { return IsOpen(*man); });
-    take(open != men.end() ? open : IngameInfo::IsFirst() ? std::ranges::max_element(men, {}, worth) : men.begin());
+    taken[0] = take(due == men.end() ? men.begin() : due);
+    const auto other = std::ranges::find_if(men, [&](const auto& man) { return ShotOf(*man) != taken[0]->points; });
+    taken[1] = take(other == men.end() ? men.begin() : other);
+    taken[2] = take(std::ranges::max_element(men, {}, [](const auto& man) { return man->condition.StaminaRatio(); }));
+    Weigh(taken);
+    KeepApart(taken, 0.05f);
+    if (!IsPlayerTurn() || !curPosetion->isSetPlay) return;
+    constexpr float down = 0.025f;  // to the last full step
+    const float most = StagePosetion::SetPlayOdds(Match().me) * float(curPosetion->point);
+    for (Offer* offer : taken)  // the others only help: none of them has a better chance
+        offer->odds = std::min(offer->odds, StagePosetion::Told(most / float(offer->points) - down));
 }
 
-/// Those who can't be sent come last: tired men, and in the last minute those whose cards offer a skill instead.
+/// Mostly the three who stand nearest to the shooter. But somebody among them should be fresher than the one who stops
+/// him most often. Tired men come last, and in the last minute those whose cards offer a skill instead.
 void PosetionManager::FreeDefenders() {
     std::vector<Ref<Player>> men = Match().me.players;
-    std::ranges::sort(men, {}, [this](const Ref<Player>& man) {
+    const auto cannot = [](const Ref<Player>& man) {
         const Condition& his = man->condition;
         const bool hasSkill = his.SkillRatio() >= 1 || !his.skillPosetions.empty();
-        return std::pair(IsLastMinute() ? hasSkill : his.IsTired(), stagePosetion.HasToRun(*man));
-    });
-    men.resize(3);
-    for (const Ref<Player>& man : men) freeMen.at(size_t(man->index)) = true;
-    if (!IsLastMinute()) return;
-    const auto stops = [this](const Ref<Player>& man) { return stagePosetion.StopChance(*man); };
-    surest = (*std::ranges::max_element(men, {}, stops))->index;
+        return IsLastMinute() ? hasSkill : his.IsTired();
+    };
+    std::ranges::sort(men, {},
+                      [&](const Ref<Player>& man) { return std::pair(cannot(man), stagePosetion.HasToRun(*man)); });
+    for (const Ref<Player>& man : men)
+        offers.at(size_t(man->index)) = {man.Get(), OfferedAttack(), 0, stagePosetion.HoldChance(*man)};
+
+    std::array chosen{true, true, true, false, false};
+    const auto take = [&] {
+        Offered taken;
+        auto next = taken.begin();
+        for (size_t n = 0; n < men.size(); n++)
+            if (chosen.at(n)) *next++ = &offers.at(size_t(men[n]->index));
+        return taken;
+    };
+    const auto isChoice = [](const Offered& taken) {
+        return HasFresherThan(*(*std::ranges::max_element(taken, {}, &Offer::odds))->man, taken);
+    };
+    const auto able = std::max<int64_t>(std::ranges::count_if(men, std::not_fn(cannot)), 3);
+    // After the last permutation comes the first one again: the three who are nearest.
+    while (!isChoice(take()) && std::prev_permutation(chosen.begin(), chosen.begin() + able)) {
+    }
+    const Offered taken = take();
+    for (const Offer* offer : taken) freeMen.at(size_t(offer->man->index)) = true;
+    // When all of the user's men wait for this shot, each card says so.
+    if (taken.front()->odds < 1) KeepApart(taken, IngameInfo::IsFirst() ? 0.05f : 0.1f);
 }
 
 const Posetion& PosetionManager::WithShot(const Posetion& play) {

@@ -50,29 +50,25 @@ public:
     int ShotOf(const Player& man) const;
     /// In each attack, of either side, a tap can choose between three of the user's men; the other two are covered or
     /// too far away. While the user's side attacks, the three are the planned shooter and two others; while it defends,
-    /// those who stand nearest to the rivals' shooter.
+    /// mostly those who stand nearest to the rivals' shooter.
     bool IsFree(const Player& man);
     /// A tap sends this man at the rivals' shooter. A tired one runs only in the last minute.
     bool CanSend(const Player& man);
-    /// In the last minute this man of those who can be sent has the best chance, and it is never a poor one.
-    bool IsSurest(const Player& man) const;
-    /// What the card of one of the user's men offers: a shot for so many points, and how often that falls. In each
-    /// attack another man may stand open, so that the best card isn't always the same. Once an offer has been shown, it
-    /// holds until the end of the attack, and a tap brings exactly that.
+    /// What the card of one of the user's men offers: a shot for so many points, and how often that falls; or how often
+    /// a rival's shot doesn't when that man runs at him, for 0 points. Once an offer has been shown, it holds until the
+    /// end of the attack, and a tap brings exactly that.
     struct Offer {
         const Player* man = nullptr;
         int attack = 0;  // of the quarter
         int points = 0;
         float odds = 0;
     };
+    using Offered = std::array<Offer*, 3>;
     const Offer& MakeOffer(const Player& man);
     /// Null when his card offers nothing.
     const Offer* OfferOf(const Player& man) const;
-    /// In the present attack his shot falls more often than usual. It can be worth more than that of a charged man,
-    /// which is sure, but can wait.
-    bool IsOpen(const Player& man) const;
     /// The men are fresher than before, so their cards may offer more.
-    void RenewOffers() { offers = {}; }
+    void RenewOffers() { offers = {}, freeIn = 0; }
     /// Whoever is tapped now gets the shot of the present attack. No tap has changed that attack yet.
     bool CanAsk() const;
     bool IsChanged() const { return changed; }
@@ -199,7 +195,8 @@ private:
     /// The match waits for the user, and its men stand by: the step is tried again in a moment.
     void WaitWith(void (PosetionManager::*step)());
 
-    /// The cards offer something new, since another attack has begun.
+    /// The cards offer something new, since another attack has begun: three offers, none of which is best in
+    /// everything, so that the score, the time left and the men's strength decide.
     void BeginOffers();
     void FreeShooters();
     void FreeDefenders();
@@ -265,9 +262,7 @@ private:
     std::array<const Posetion*, 6> shown{};  // the last plays
     std::array<Offer, 5> offers;             // by the men's places
     std::array<bool, 5> freeMen{};           // by their places, too: see IsFree
-    int openMan = -1;                        // his place, or -1: see IsOpen
-    int surest = -1;                         // his place, or -1: see IsSurest
-    int freeIn = 0;                          // the attack of the quarter for which these hold
+    int freeIn = 0;                          // the attack of the quarter for which they hold
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };

@@ -16,7 +16,6 @@ using Rating = PlayerStat::Rating;
 void StagePosetion::CheckCondition() {
     shotPlayer->playInfo->bSuccessDefense = false;
     luck = promised = 0;
-    isLifted = false;
     if (manager.IsFoul()) return;
     if (isSetPlay)
         CheckSetPlay();
@@ -55,9 +54,7 @@ bool StagePosetion::LeavesLastShot() const {
 void StagePosetion::KeepClose() {
     luck = 0;  // in the first match it is the lead that evens out
     if (isSkill || asked || manager.IsFreeThrow() || manager.HasFoul()) return;
-    const bool drawn = bSuccessPoint;
     bSuccessPoint = IsTheirLast() ? LeavesLastShot() : kuUtil::RandomResult_0_1(KeptClose(float(bSuccessPoint)));
-    isLifted = bSuccessPoint && !drawn && !LeavesLastShot();
 }
 
 void StagePosetion::OnCalled() { manager.PlayCalled(); }
@@ -79,9 +76,14 @@ void StagePosetion::BeSkill() {
 
 void StagePosetion::Ask(Player& man) {
     asked = &man;
+    ForgetDraw();
+    CheckCondition();
+}
+
+void StagePosetion::ForgetDraw() {
     while (changes.size() > settled) changes.back()(), changes.pop_back();
     for (PlayInfo* team : teams) team->bSuccessDefense = team->bSuccessTactics = false;
-    CheckCondition();
+    stopper = nullptr;
 }
 
 void StagePosetion::TakeBack() {
@@ -120,9 +122,8 @@ float StagePosetion::SetPlayOdds(const PlayInfo& side) {
 void StagePosetion::CheckSetPlay() {
     const auto play = SetPlay();
     if (!play) return;
-    const float odds = SetPlayOdds(*shotPlayer->playInfo);
-    promised = Evened(odds, *shotPlayer->playInfo);
-    bSuccessPoint = Falls(odds);
+    promised = Told(Evened(SetPlayOdds(*shotPlayer->playInfo), *shotPlayer->playInfo));
+    bSuccessPoint = Draw(promised);
     if (!manager.IsPlayerTurn()) return;
     play->bSuccess = bSuccessPoint;
     if (!manager.bClutchTime) MatchView::Get().PlayerSetPlayProduction(*shotPlayer, *play);
@@ -184,8 +185,8 @@ float StagePosetion::Edge(const Player& shooter) const {
 float StagePosetion::Eased(float odds) const {
     if (!IngameInfo::IsFirst()) return odds;
     // Only a little: the user reads the odds on his cards, and no tap may be for nothing.
-    constexpr float most = 0.15f, still = 0.2f;
-    const float forEachPoint = manager.EndsSoon() ? 0.06f : 0.03f;
+    constexpr float most = 0.3f, still = 0.2f;
+    const float forEachPoint = manager.EndsSoon() ? 0.08f : 0.05f;
     return std::max(odds - std::min(forEachPoint * float(Match().Lead()), most), std::min(odds, still));
 }
 
@@ -195,21 +196,25 @@ float StagePosetion::Eased(float odds) const {
 /// tired man's shot is no lost attack.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
     constexpr float forAny = 0.06f, forEachPoint = 0.02f, fresh = 0.08f;
-    const PosetionManager::Offer* offer = manager.OfferOf(man);
-    if (offer && offer->points == points) return offer->odds;
     const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
     const float form = Edge(man) / 2 + Huddle::Form(man) + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
     const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);
     const float odds = man.stat().ShotRate(kind) + form - seen;
     constexpr float usual = 0.84f, spread = 1.6f, least = 0.2f, most = 0.95f;  // points of a shot; odds
-    constexpr float open = 0.22f, covered = 0.04f;
-    const float better = manager.IsOpen(man) ? open : 0;
-    if (IngameInfo::IsFirst()) return Eased(std::max(odds + better, least));
-    return std::clamp(glm::mix(usual / float(points), odds, spread) + better - covered, least, most);
+    if (IngameInfo::IsFirst()) return Eased(std::max(odds, least));
+    return std::clamp(glm::mix(usual / float(points), odds, spread), least, most);
+}
+
+float StagePosetion::Told(float odds) {
+    constexpr float step = 0.05f, least = 0.05f, most = 0.95f;
+    return odds <= 0 ? 0 : odds >= 1 ? 1 : std::clamp(step * std::round(odds / step), least, most);
 }
 
 float StagePosetion::Chance(const Player& man, int points) const {
-    return shotPlayer == &man && promised > 0 ? promised : Evened(OddsWhenAsked(man, points), *man.playInfo);
+    if (shotPlayer == &man && promised > 0) return promised;
+    const PosetionManager::Offer* offer = manager.OfferOf(man);
+    const bool isOffered = offer && offer->points == points;
+    return isOffered ? offer->odds : Told(Evened(OddsWhenAsked(man, points), *man.playInfo));
 }
 
 /// Nobody knows yet which duels the rival will win: what counts is how often such shots of his fall on average.
@@ -222,22 +227,23 @@ float StagePosetion::RivalOdds() const {
 }
 
 float StagePosetion::HoldChance(const Player& man) const {
+    if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
+    if (const PosetionManager::Offer* offer = manager.OfferOf(man)) return offer->odds;
     const float odds = RivalOdds();
     const float stops = StopChance(man);
-    return stops > 0 ? 1 - odds * (1 - stops) : (1 - odds) * (1 + stops);
+    return Told(stops > 0 ? 1 - odds * (1 - stops) : (1 - odds) * (1 + stops));
 }
 
 bool StagePosetion::DrawAsked() {
     Condition& man = shotPlayer->condition;
-    const float odds = OddsWhenAsked(*shotPlayer, point);
-    promised = Evened(odds, *shotPlayer->playInfo);
+    promised = Chance(*shotPlayer, point);
     changes.push_back([who = shotPlayer, before = man.stamina] {
         who->condition.stamina = before;
         who->condition.UpdateStamina();
     });
     if (shotPlayer->playInfo->leader != shotPlayer)
         man.Spend(Condition::drive);  // a leader's teammates play for him, so his shot costs nothing
-    return Falls(odds);
+    return Draw(promised);
 }
 
 float StagePosetion::OwnOdds(const Player& shooter) const {
@@ -257,8 +263,10 @@ bool StagePosetion::DrawShot() {
     return true;
 }
 
-bool StagePosetion::Falls(float odds) {
-    const bool falls = kuUtil::RandomResult_0_1(Evened(odds, *shotPlayer->playInfo));
+bool StagePosetion::Falls(float odds) { return Draw(Evened(odds, *shotPlayer->playInfo)); }
+
+bool StagePosetion::Draw(float odds) {
+    const bool falls = kuUtil::RandomResult_0_1(odds);
     luck += (float(falls) - odds) * float(Worth());
     return falls;
 }

@@ -115,31 +115,23 @@ float StagePosetion::HasToRun(const Player& man) const {
     return glm::distance(WrittenPlace(rival, shoots), WrittenPlace(his, shoots));
 }
 
-/// A man stops more shots the nearer he is by then, the fresher he is and the better he defends; and most against a hot
+/// A man stops more shots the nearer he is by then and the better he defends; and most against a hot
 /// rival, whose shot everybody expects. After the first match, a man who comes from far away does harm: he leaves his
 /// own man free.
 float StagePosetion::StopChance(const Player& man) const {
-    if (guarded) return 1;          // as agreed in the break, all of the user's men wait for this shot
-    constexpr float least = 0.25f;  // on his card
-    const float usual = UsualStopChance(man);
-    return manager.IsSurest(man) ? std::max({usual, 0.f, 1 - (1 - least) / RivalOdds()}) : usual;
-}
-
-float StagePosetion::UsualStopChance(const Player& man) const {
-    constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, exhausted = 0.8f, expected = 1.4f;
+    constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, expected = 1.4f;
     constexpr float beside = 2, far = 11, first = 1.6f, late = 0.08f, surest = 0.8f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = (float(defence - Rival().stat().Overall()) - usual) / much;
-    const float fresh = glm::mix(exhausted, 1.f, man.condition.StaminaRatio());
     const float comes = glm::mix(first, late, glm::smoothstep(beside, far, HasToRun(man)));
     const float hot = Huddle::IsHot(Rival()) ? expected : 1;
     const float defends = glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f));
-    const float stops = std::min(hot * defends * fresh * comes, surest);
+    const float stops = std::min(hot * defends * comes, surest);
     if (IngameInfo::IsFirst()) {
         const bool wins = IsTheirLast() && Match().Lead() > 0;  // without a last shot, so it is rare
-        return wins ? Eased(stops) / 2 : manager.EndsSoon() ? Eased(stops) : stops;
+        return wins ? Eased(stops) / 2 : Eased(stops);
     }
-    constexpr float spread = 2, gap = 0.25f;
+    constexpr float spread = 1.3f, gap = 0.25f;
     return std::min(spread * (stops - gap), surest);
 }
 
@@ -154,13 +146,10 @@ bool StagePosetion::CanPress() const {
 void StagePosetion::Press(Player& man) {
     presser = &man;
     GameSound::Play("sneaker_squeak");
-    const bool falls = !isLifted || kuUtil::RandomResult_0_1(lifted);
-    const float stops = StopChance(man);
-    if (bSuccessPoint && (!falls || kuUtil::RandomResult_0_1(stops))) {
-        bSuccessPoint = false;
-        luck = 0;  // the user's man has stopped this shot, not bad luck
-    } else if (!bSuccessPoint && shotPlayer && kuUtil::RandomResult_0_1(-stops)) {
-        MakeSure();
+    if (shotPlayer) {  // what his card says decides now, and no duel
+        ForgetDraw();
+        bSuccessPoint = !kuUtil::RandomResult_0_1(HoldChance(man));
+        luck = 0;
     }
     if (!bSuccessPoint && shotPlayer) {  // the news will praise this man, even if a teammate has won his duel, too
         man.playInfo->bSuccessDefense = true;

@@ -104,15 +104,13 @@ public:
     static float SetPlayOdds(const PlayInfo& side);
     /// How many of this man's shots for so many points fall when the user taps him, from 0 to 1.
     float Chance(const Player& man, int points) const;
-    /// The same before luck evens out.
-    float OddsWhenAsked(const Player& man, int points) const;
+    /// The odds of a choice are full steps of 5 %: a card shows exactly what is then drawn.
+    static float Told(float odds);
     /// How many of the rival's shots don't fall when the user sends this man at him, from 0 to 1.
     float HoldChance(const Player& man) const;
     /// Returns how many of the shots that would fall this defender stops. Below 0 he leaves a gap: so many of the shots
     /// that would miss then fall.
     float StopChance(const Player& man) const;
-    /// The same before it is raised for the man who is surest in the last minute.
-    float UsualStopChance(const Player& man) const;
     /// How often the rival's present shot falls when nobody is sent at him, from 0 to 1.
     float RivalOdds() const;
     /// How far from the rival the play has this defender when the rival shoots.
@@ -275,12 +273,18 @@ private:
     bool DrawShot();
     /// Draws the shot of a man whom the user has tapped. It takes a part of that man's strength.
     bool DrawAsked();
+    /// What a tapped man's shot owes to himself.
+    float OddsWhenAsked(const Player& man, int points) const;
+    /// Takes back what has been drawn for the present shot, with all that it has changed.
+    void ForgetDraw();
     /// In the first match, which stays close, the user's men hit and stop less while they are ahead.
     float Eased(float odds) const;
     /// What the man who guards him adds to the odds of the shooter's shots, or takes from them.
     float Edge(const Player& shooter) const;
     /// Draws by these odds, and a little against the luck that the side has had so far.
     bool Falls(float odds);
+    /// Draws by exactly these odds.
+    bool Draw(float odds);
     bool Duel(int rating, int defender);
     void CutDefense(Player& defender, float part);
 
@@ -302,9 +306,7 @@ private:
 
     PosetionManager& manager;
     bool isSkill = false;
-    /// This basket only keeps the first match close. When the user sends a man at the shooter, no more than that part
-    /// of such shots fall.
-    bool isLifted = false;
+    /// In the first match, when the user sends a man at the shooter, so much is left of what keeps the match close.
     static constexpr float lifted = 0.85f;
     float luck = 0;        // what the present shot adds to the luck of its side
     float promised = 0;    // the odds of an asked man's shot before it has tired him, or those of a set play

@@ -219,11 +219,7 @@ void PlayerThum::ChangeTap(bool hasGone) {
 }
 
 void PlayerThum::ShowWhy() {
-    const StagePosetion& stage = Manager().stagePosetion;
-    const bool shoots = does == TapDoes::Shoot;
-    const char* why = shoots && !stage.isSetPlay && Manager().IsOpen(*player) ? "CARD_OPEN"
-                      : shoots && Huddle::IsHot(*player)                      ? "CARD_HOT"
-                                                                              : nullptr;
+    const char* why = does == TapDoes::Shoot && Huddle::IsHot(*player) ? "CARD_HOT" : nullptr;
     SetShown(whySign, why);
     if (why) txtWhy->Set(MatchTexts::Main(why));
     UpdateMark();
@@ -242,10 +238,7 @@ void PlayerThum::ShowCost() {
     tapLeaves->SetPart(left);
 }
 
-int PlayerThum::Percent(float odds) {
-    constexpr float step = 5, least = 5, most = 95;
-    return odds < 1 ? int(std::clamp(step * std::round(100 * odds / step), least, most)) : 100;
-}
+int PlayerThum::Percent(float odds) { return int(std::lround(100 * StagePosetion::Told(odds))); }
 
 void PlayerThum::ShowOdds(bool shoots) {
     const StagePosetion& stage = Manager().stagePosetion;

@@ -546,7 +546,6 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
         ASSERT_TRUE(PlayUntil([&] {
             return IngameInfo::posetion != last && match.TapNow().does != TapDoes::Nothing && IngameInfo::posetion > 0;
         }));
-        for (const Ref<Player>& man : me.players) EXPECT_FALSE(match.IsOpen(*man)) << "that was in the last attack";
         std::vector<int> free;
         const auto look = [&] {
             free.clear();
@@ -565,6 +564,13 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
             if (!isSure(man)) all.insert(match.ShotOf(*man));
         for (const int index : free) offered.insert(match.ShotOf(*me.players[size_t(index)]));
         EXPECT_TRUE(!mine || offered == all) << "threes and twos";
+        std::set<float> odds;
+        for (const int index : free) {
+            const Player& man = *me.players[size_t(index)];
+            odds.insert(mine ? stage.Chance(man, match.ShotOf(man)) : stage.HoldChance(man));
+        }
+        EXPECT_TRUE(stage.isSetPlay || odds.size() == 3) << "equal cards are no choice";
+        EXPECT_TRUE(stage.isSetPlay || *odds.begin() > 0.2f) << "nobody would tap such a card";
         const std::vector<int> before = free;
         seen[mine].insert(before);
         if (mine) match.Ask(*me.players[size_t(before.back())]);

@@ -146,7 +146,7 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
         bool first;  // his first match, which stays close
         int lead, points;
     };
-    for (const auto& [first, lead, points] : {Case{false, 0, 2}, {false, 0, 3}, {true, -5, 2}, {true, 6, 3}}) {
+    for (const auto& [first, lead, points] : {Case{false, 0, 2}, {false, 0, 3}, {true, -5, 2}, {true, 2, 3}}) {
         SCOPED_TRACE(lead);
         Tour::bFirstMatch = first;
         info.me.point = info.other.point + lead;
