@@ -23,8 +23,8 @@ public:
     struct Part {
         int after;
     };
-    static constexpr Part StaminaBoost{1}, Dots{2}, Town{2}, SpecialGames{2}, Wheel{3}, ClutchTime{3}, Missions{4},
-        Standings{5}, Rest{1000};  // Rest: only on the next day
+    static constexpr Part StaminaBoost{1}, Dots{2}, Town{2}, SpecialGames{2}, Wheel{3}, ClutchTime{3}, Adverts{3},
+        ChipShop{3}, Missions{4}, Standings{5}, Rest{1000};  // Rest: only on the next day
     static bool Has(Part part) { return !Tour::IsFirstEvening() && (!isFirstDay || matches >= part.after); }
     /// Returns `count`, or 0 as long as the user doesn't have that part.
     static int News(Part part, int count) { return Has(part) ? count : 0; }

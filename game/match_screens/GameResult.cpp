@@ -318,8 +318,10 @@ void TQ::GameResult::CountMissions() {
 /// Before the server has answered, everything has its place already.
 void TQ::GameResult::ShowReply(bool known) {
     earned = Earnings(known);
-    if (!Data::BattlePass.IsKnown())
-        std::erase_if(earned, [](const Earned& one) { return one.type == RewardType::BP; });
+    std::erase_if(earned, [](const Earned& one) {  // nothing that he can't use yet
+        return (one.type == RewardType::BP && !Data::BattlePass.IsKnown()) ||
+               (one.type == RewardType::Exp && !Known::Has(Known::Standings));
+    });
     for (size_t place = 0; place < imgReward.size(); place++) {
         const Ref<Object> cell = imgReward[place]->object().Parent();
         const bool filled = place < earned.size();
@@ -429,7 +431,8 @@ void TQ::GameResult::FlyEarned(float wait) {
             Hub().UpdateLevel();
             return self->CountEarned();
         }
-        Rewards::sky = self->sky;  // behind the words, which stay readable
+        Rewards::sky = self->sky;                                // behind the words, which stay readable
+        if (!Known::Has(Known::Standings)) Hub().UpdateLevel();  // no stars fly there yet
         for (size_t place = 0; place < std::min(flying.size(), self->imgReward.size()); place++) {
             if (flying[place].amount <= 0) continue;
             Play(PunchScale(&self->imgReward[place]->object(), glm::vec3(0.25f), 0.5f));
@@ -453,7 +456,7 @@ void TQ::GameResult::ShowTickets() {
 void TQ::GameResult::BtnAdvertise() {
     txtAdvertiseCount->Set("X 2");
     SetShown(btnAdvertise, Played() == GameType::Regular && GameResultAd < doublings &&
-                               !Data::LeagueGameResult.rewardTwiceKey.empty());
+                               !Data::LeagueGameResult.rewardTwiceKey.empty() && Known::Has(Known::Adverts));
 }
 
 void TQ::GameResult::OnPlayAd() {

@@ -2,6 +2,7 @@
 
 #include "game/core/GameInfo.h"
 #include "game/core/GameSound.h"
+#include "game/core/Known.h"
 #include "game/core/Stored.h"
 #include "game/lobby/Adverts.h"
 #include "game/match/IngameInfo.h"
@@ -98,7 +99,8 @@ void OpenReward::SpringOpen() {
 void OpenReward::BtnAdvertise() {
     const auto* doubled = Doubled();
     txtAdvertiseCount->Set("X 2");
-    SetShown(btnAdvertise, doubled && *doubled < doublings && !Data::LeagueGameResult.boxRewardTwiceKey.empty());
+    SetShown(btnAdvertise, doubled && *doubled < doublings && !Data::LeagueGameResult.boxRewardTwiceKey.empty() &&
+                               Known::Has(Known::Adverts));
 }
 
 void OpenReward::OnPlayAd() {

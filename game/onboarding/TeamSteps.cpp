@@ -31,9 +31,13 @@ void TutorialController::Team2() {
     Wait(0.2f, &T::Team8);
 }
 
+/// One tap is enough: he sees which card it is, then it opens.
 void TutorialController::Team8() {
+    constexpr float look = 1;
     Log("TUTO_2_GAME_032");
-    SetFocus(Ref<Component>(&Learner()), &T::Team9);
+    Mark(Ref<Component>(&Learner()));
+    LeadTo(&T::Team9);
+    Wait(look, &T::Team9);
 }
 
 // ---------------------------------------------------------------- Levels

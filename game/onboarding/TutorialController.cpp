@@ -412,12 +412,18 @@ void TutorialController::LateFrame() {
     const bool interrupted = IsInterrupted();
     stage->SetActive(!interrupted);
     if (!interrupted && !GoOn()) PlaceFocus();
+    btnQuit->SetActive(MayQuit());
     ClearCourt();
     KeepHerPlace();
     const bool speaks = inMatch && popManager->object().OwnActive();
     const float more = chats ? 1.2f : 0;  // seconds, until she begins her last sentence
     Tour::reading = speaks ? std::max(float(spoken + reading - Clock::realNow), 0.f) + more : 0;
     Tour::holdsAttack = HoldsAttack();
+}
+
+/// He has played and seen what he has won, and may want to look round by himself.
+bool TutorialController::MayQuit() const {
+    return Tour::IsFirstEvening() && Tour::lesson >= Lesson(&T::Team0) && !PopUpController::IsAnyOpen() && !IsBusy();
 }
 
 /// An attack is over, with its free throws. The break after a quarter doesn't count, since the club holds its huddle

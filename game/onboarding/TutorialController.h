@@ -50,7 +50,7 @@ public:
     std::function<void()> nextCallback;
     /// Goes on with the first evening after the game was closed.
     void ThenSecondTutoStart();
-    /// Ends the first evening early.
+    /// Ends the first evening early. After his first match, a button offers that.
     void QuitTutorial();
     /// Mira has arrived with her bubble and begins to talk.
     void Speak();
@@ -177,6 +177,7 @@ private:
     void OnWords();
     void OnHerPlace();
 
+    bool MayQuit() const;
     static bool IsBusy();
     bool IsInterrupted() const;
     void KeepHerPlace();
@@ -243,7 +244,7 @@ private:
     } awaited;
 
     Ref<Object> stage, panelRest, panelFree, panelBlock, panelNext, popContinue, PanelBlockSkillBG, txtDescImg,
-        panelPromise;
+        panelPromise, btnQuit;
     Ref<Element> aboveFive, belowFive, herPlace, focus, focusPunchMask, dark, btnUpgrade, focusArrowUp;
     Ref<Text> txtPopText, txtPromise, txtLastGems, txtGoodbye;
     Ref<Image> popReward;
@@ -252,11 +253,11 @@ private:
     Screen<MessagePopup> popupTutoDone;
     Ref<ToSign> tomorrow;
 
-    NAMES(TutorialController, OnContinue, OnWrongTap, OnWords, OnHerPlace, OnUpgradeHold, OnTeamUpgrade, popManagerAni,
-          stage, panelRest, panelFree, aboveFive, belowFive, herPlace, panelBlock, panelNext, popContinue,
-          PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask, dark, btnUpgrade, focusArrowUp,
-          txtPopText, txtPromise, popReward, popManager, targetPlayerThum, txtLastGems, popupTutoDone, tomorrow,
-          txtGoodbye)
+    NAMES(TutorialController, OnContinue, QuitTutorial, btnQuit, OnWrongTap, OnWords, OnHerPlace, OnUpgradeHold,
+          OnTeamUpgrade, popManagerAni, stage, panelRest, panelFree, aboveFive, belowFive, herPlace, panelBlock,
+          panelNext, popContinue, PanelBlockSkillBG, txtDescImg, panelPromise, focus, focusPunchMask, dark, btnUpgrade,
+          focusArrowUp, txtPopText, txtPromise, popReward, popManager, targetPlayerThum, txtLastGems, popupTutoDone,
+          tomorrow, txtGoodbye)
 };
 
 /// Finds a part of a screen by its name in the screen's file. `place` chooses among several parts of that name, from 0.

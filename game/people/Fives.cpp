@@ -13,12 +13,14 @@ namespace Data = VX::Data;
 
 namespace {
 
-/// What speaks for one of several men with the same rating: that he is the last win's hero, and the points that his
-/// called skills bring.
+/// What speaks for one of several men with the same rating: the points that his called skills bring.
 int Merit(const Data::Player& man) {
-    constexpr int ofHero = 5, aPoint = 4;
-    return aPoint * PosetionList::Get().SkillPoint(man.stat.S_SKILL) + (man.itemId == Fives::hero ? ofHero : 0);
+    constexpr int aPoint = 4;
+    return aPoint * PosetionList::Get().SkillPoint(man.stat.S_SKILL);
 }
+
+/// The user has just celebrated him, and wouldn't understand why he should sit on the bench.
+bool IsCelebrated(const Data::Player& man) { return man.itemId == Fives::hero || man.itemId == Fives::scorer; }
 
 /// A big man doesn't play for a guard.
 bool CanPlayFor(const Data::Player& in, const Data::Player& out) {
@@ -69,17 +71,28 @@ Fives::Exchange Fives::Advice(const Data::Rows<Data::Player>& men) const {
         for (const auto& in : men) {
             if (std::ranges::count(main, in) || std::ranges::count(*five, in) || in->ConditionRate() < 1) continue;
             for (const auto& out : *five) {
-                if (!out || !CanPlayFor(*in, *out)) continue;
+                if (!out || (five == &main && IsCelebrated(*out))) continue;
+                const bool direct = CanPlayFor(*in, *out);
+                const auto moves = direct || five == &sub ? nullptr : Between(*in, *out);
+                if (!direct && !moves) continue;
                 const int merit = Merit(*in) - Merit(*out) + (in->stat.POSTION == out->stat.POSTION ? atHome : 0);
                 const std::pair gain(in->stat.Overall() - out->stat.Overall(), merit);
                 if (gain <= most || !Fives(*this).Swap(in, out)) continue;
-                best = {in, out};
+                best = {in, out, moves};
                 most = gain;
             }
         }
         if (best.in) break;
     }
     return best;
+}
+
+std::shared_ptr<Data::Player> Fives::Between(const Data::Player& in, const Data::Player& out) const {
+    const auto fits = [&](const auto& man) {
+        return man && man->itemId != out.itemId && CanPlayFor(in, *man) && CanPlayFor(*man, out);
+    };
+    const auto found = std::ranges::find_if(main, fits);
+    return found == main.end() ? nullptr : *found;
 }
 
 Five Fives::Substitutes(const std::shared_ptr<Data::Player>& starter) const {
@@ -98,9 +111,10 @@ Five Fives::Substitutes(const std::shared_ptr<Data::Player>& starter) const {
 }
 
 bool Fives::Follow(const Exchange& advice) {
-    const auto& [in, out] = advice;
+    const auto& [in, out, moves] = advice;
     const bool started = std::ranges::count(main, out) > 0;
     if (!in || !Swap(in, out)) return false;
+    if (moves) Swap(in, moves);
     if (!started || std::ranges::count(main, out) || std::ranges::count(sub, out)) return true;
     const auto rating = [](const auto& player) { return player ? player->stat.Overall() : 0; };
     Five bench = sub;
@@ -123,10 +137,14 @@ void Fives::Save(std::function<void()> saved) const {
     });
 }
 
-std::vector<int> Fives::OrderWith(const std::shared_ptr<Data::Player>& newcomer) const {
+std::vector<int> Fives::OrderWith(const Exchange& done) const {
+    const auto& [newcomer, out, moves] = done;
     const auto rating = [&](int slot) { return main[size_t(slot)] ? main[size_t(slot)]->stat.Overall() : 0; };
     const int his = int(std::ranges::find(main, newcomer) - main.begin());
     std::vector<int> order = Data::Deck.option;
+    const int moved = int(std::ranges::find(main, moves) - main.begin());
+    if (moves)  // he takes his place in the order along
+        for (int& slot : order) slot = slot == his ? moved : slot == moved ? his : slot;
     if (std::erase(order, his) > 0)
         order.insert(std::ranges::find_if(order, [&](int slot) { return rating(slot) < rating(his); }), his);
     return order;

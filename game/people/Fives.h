@@ -17,14 +17,15 @@ struct Fives {
     /// `in` takes the place of `out`, who gets his, if he had any. False, and nothing changes, when the club would then
     /// exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
-    /// The exchange that raises the overall rating of the five most: one of `men` comes in for a starter of his own
-    /// position or the next one. Of equal starters, the last win's hero and those whose skills score more stay. When
-    /// the best men play already, it is the exchange that would make the bench much better.
+    /// The exchange that raises the overall rating of the five most: one of `men` comes in for a starter. If he can't
+    /// play in that starter's position, another starter `moves` there and leaves him his own. Of equal starters, those
+    /// whose skills score more stay; the hero and the best scorer of the last match always do. When the best men play
+    /// already, it is the exchange that would make the bench much better.
     struct Exchange {
-        std::shared_ptr<VX::Data::Player> in, out;
+        std::shared_ptr<VX::Data::Player> in, out, moves = nullptr;
     };
     Exchange Advice(const VX::Data::Rows<VX::Data::Player>& men = VX::Data::PlayerList.list) const;
-    static inline Stored<int> hero{"HERO"};  // an itemId
+    static inline Stored<int> hero{"HERO"}, scorer{"TOP_SCORER"};  // their itemIds
     /// The men who could play for that starter, the best first, and tired or injured ones last. A man who has just been
     /// signed counts as a little better.
     Five Substitutes(const std::shared_ptr<VX::Data::Player>& starter) const;
@@ -33,9 +34,13 @@ struct Fives {
     bool Follow(const Exchange& advice);
     /// Once the server has agreed, the club plays with these.
     void Save(std::function<void()> saved) const;
-    /// The slots in the order in which plays are made for them, with that new starter before all weaker ones. The
-    /// others keep the order that the user has given them.
-    std::vector<int> OrderWith(const std::shared_ptr<VX::Data::Player>& newcomer) const;
+    /// The slots in the order in which plays are made for them after that exchange, with the new starter before all
+    /// weaker ones. The others keep the order that the user has given them.
+    std::vector<int> OrderWith(const Exchange& done) const;
+
+private:
+    /// A starter who can play for `out`, and `in` for him.
+    std::shared_ptr<VX::Data::Player> Between(const VX::Data::Player& in, const VX::Data::Player& out) const;
 };
 
 std::vector<int> Ids(const Five& five);

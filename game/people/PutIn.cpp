@@ -22,7 +22,7 @@ bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
     Data::Rows<Data::Player> men = Data::PlayerList.list;
     std::erase_if(men, [&](const auto& one) { return man ? one != man : IsLeftOut(one); });
     asked = fives.Advice(men);
-    const auto& [in, out] = asked;
+    const auto& [in, out, moves] = asked;
     const bool starts = std::ranges::count(fives.main, out) > 0;
     const bool asks = in && (inTour ? starts : !Tour::IsOn());
     object().SetActive(asks);
@@ -46,7 +46,7 @@ void PutIn::OnPutIn() {
         self->answeredAt = Clock::realNow;
         self->answered(in);
     };
-    fives.Save([=, order = fives.OrderWith(asked.in)] {
+    fives.Save([=, order = fives.OrderWith(asked)] {
         if (order == Data::Deck.option) return done();
         VX::Http::Deck::updateOption(order, [=](int errorCode, const Json&) {
             if (errorCode <= 0) Data::Deck.option = order;

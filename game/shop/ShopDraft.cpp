@@ -40,6 +40,7 @@ void Fill(const auto& panels, const auto& rows) {
 void ShopDraft::Shown() { Init(); }
 
 void ShopDraft::Hidden() {
+    isWanted = false;
     for (const Cancellation& countdown : {draft.countdown, chipShop.countdown, superDraft}) countdown.Cancel();
 }
 
@@ -58,13 +59,16 @@ void ShopDraft::UpdateDraft() {
     const int from = Data::Shop.draftLeagueFrom, to = Data::Shop.draftLeagueTo;
     txtDraftLeague->Set(from == to ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_LEAGUE_0001", from)
                                    : kuJsonTable::getLocalFormatData("Shop_Lang", "INFOTEXT_LEAGUE_NUM", from, to));
+    SetShown(btnDraftRefresh, Known::Has(Known::Adverts));
     btnDraftRefresh->SetInteractable(!Data::Shop.draftRefresh);
     CountDown(draft, txtDraftTimer, Data::Shop.draftRegenTime, "INFOTEXT_LIST_TIME_001", &ShopDraft::ReloadShopInfo);
 }
 
 /// An advert brings back goods that are sold out, each of them once in its period.
 void ShopDraft::UpdateChipShop() {
-    groupChipShop->SetActive(!Tour::IsFirstEvening());  // its many currencies are too much for a newcomer
+    // Its many currencies are too much for a newcomer.
+    groupChipShop->SetActive(isWanted || Known::Has(Known::ChipShop));
+    SetShown(btnChipShopRefresh, Known::Has(Known::Adverts));
     btnChipShopRefresh->SetInteractable(std::ranges::any_of(Data::Shop.chipshopTable, [](const auto& goods) {
         return goods->slotBuy > 0 && goods->IsAvailableAdRefresh();
     }));

@@ -25,7 +25,11 @@ public:
 
     // ---- For the tour
     void SetFocusOnDraft(std::function<void()> callback) { Focus(draftList.front()->object(), std::move(callback)); }
-    void SetFocusOnChipShop(std::function<void()> callback) { Focus(*groupChipShop, std::move(callback)); }
+    void SetFocusOnChipShop(std::function<void()> callback) {
+        isWanted = true;
+        groupChipShop->SetActive(true);
+        Focus(*groupChipShop, std::move(callback));
+    }
     Ref<Object> groupChipBox;
     std::vector<Ref<ShopPanelHat>> hatList;
     std::vector<Ref<ShopPanelDraft>> draftList;
@@ -54,6 +58,7 @@ private:
     void Focus(const Object& part, std::function<void()> callback);
 
     Renewal draft, chipShop;
+    bool isWanted = false;  // a newcomer was led to the chip shop, and sees it until he leaves
     Cancellation superDraft;
 
     Ref<Scroll> scrollRect;

@@ -86,7 +86,8 @@ void ShopNew::LeadTo(int type) { GoToShopFor(PackOf(type)); }
 
 void ShopNew::VisitingDraft() {
     if (Hub().bTopMenuClick || Tour::IsFirstEvening()) return;
-    if (!bFirstVisiting && bSecondVisiting && !GameInfo::IsPlaying())  // during a match nobody listens
+    const bool listens = !GameInfo::IsPlaying() && Known::Has(Known::ChipShop);
+    if (!bFirstVisiting && bSecondVisiting && listens)
         return draft->SetFocusOnChipShop([self = Ref(this)] {
             if (!self || !self->draft->IsShown() || PopUpController::IsAnyOpen())
                 return;  // the user has gone on: the explanation stays due

@@ -4,6 +4,7 @@
 #include "game/api/AdReward.h"
 #include "game/api/Shop.h"
 #include "game/core/GameLook.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
@@ -36,14 +37,15 @@ void ShopPanelHat::Init(std::shared_ptr<Data::ShopBoxInfo> hat) {
 
     const auto& gifts = Data::AdReward;
     const bool advert = number == firstHat ? gifts.adBoxAvailable : number == advertHat && gifts.adBox2Available();
-    type = number == firstHat && gifts.freeBoxAvailable() ? Free : advert ? Advert : Gold;
-    const bool waits = type == Gold && number <= advertHat;
+    const bool offered = advert && Known::Has(Known::Adverts);  // a newcomer pays with the gems that he has
+    type = number == firstHat && gifts.freeBoxAvailable() ? Free : offered ? Advert : Gold;
+    const bool waits = type == Gold && number <= advertHat && !advert;
     panelFree->SetActive(type == Free);
     panelAD->SetActive(type == Advert);
     panelPrice->SetActive(type == Gold);
     panelPriceAndTime->SetActive(waits);
     panelNote->SetActive(!waits);
-    txtForFree->Set(kuJsonTable::getLocalData("Shop_Lang", type == Gold ? "HAT_BEST" : "HAT_READY"));
+    txtForFree->Set(kuJsonTable::getLocalData("Shop_Lang", number > advertHat ? "HAT_BEST" : "HAT_READY"));
 
     countdown.Renew();
     if (!waits || !IsShown()) return;

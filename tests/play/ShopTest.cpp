@@ -197,7 +197,8 @@ TEST_F(ShopTest, OneTapOnTheTeamsPageOrOnHisOwnPutsHimIn) {
         person.Tap("btnPutIn");
         person.WaitFor([&] { return std::ranges::count(Data::Deck.main, id) == 1; }, "him among the starters");
         person.Wait(0.2f);
-        EXPECT_EQ(Data::Deck.main, five) << "a second tap doesn't answer the next question";
+        EXPECT_TRUE(std::ranges::is_permutation(Data::Deck.main, five))
+            << "a second tap doesn't answer the next question";
         person.Look(own ? "83-own-page-in" : "83-team-in");
         EXPECT_FALSE(std::ranges::count(Data::Deck.main, out->itemId));
         EXPECT_FALSE(PopUpController::IsAnyOpen());

@@ -266,6 +266,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     double won = 0;  // when he last saw the result
     person.watch = [&] {
         if (HasPlayed()) won = Clock::realNow;
+        EXPECT_FALSE(person.Sees("btnAdvertise")) << "he has only begun to play";
         if (person.Sees("txtDescImg")) {
             const float cards = Tab().Get<PanelIngame>().players.front()->Get<Element>()->Corners()[2].y;
             EXPECT_GT(person.Find("txtDescImg").Get<Element>()->Corners()[0].y, cards) << "it hides his five";
@@ -921,6 +922,23 @@ TEST_F(TourTest, TellsOfTheSpecialGamesAsSoonAsItCan) {
     Tab().MovePage(PlayPageFlow::EventGameMenu);
     person.WaitFor([] { return Tour::IsOn(); }, "guide of the special games");
     FollowToItsEnd(person);
+}
+
+TEST_F(TourTest, WhoWouldRatherLookRoundMayAfterHisFirstMatch) {
+    SkipFirstMatch();
+    Person person({folder});
+    person.Find("btnQuit");
+    person.Look("79-quit");
+    person.Tap("btnQuit");
+    person.Wait(3);
+    person.Look("79-free");
+    EXPECT_FALSE(Tour::IsOn() || person.Sees("btnQuit"));
+    EXPECT_EQ(Hub().gem.shown, Data::Account.cash) << "what Mira would have given him is his";
+    person.Tap("bottomButtonShop");
+    EXPECT_FALSE(person.Sees("panelAD") || person.Sees("btnDraftRefresh")) << "an advert before his third match";
+    person.Look("79-shop");
+    person.Tap("bottomButtonPlay");
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "next match");
 }
 
 TEST_F(TourTest, LeavesTheLobbyToWhoeverQuitsIt) {

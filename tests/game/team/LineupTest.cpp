@@ -138,7 +138,7 @@ TEST_F(LineupTest, PlaysAreMadeForANewStarterBeforeWeakerOnes) {
         Man(7)->stat.STAT.fill(one.rating);
         Fives fives = Fives::Present();
         ASSERT_TRUE(fives.Swap(Man(7), Man(1)));
-        EXPECT_EQ(fives.OrderWith(Man(7)), one.order);
+        EXPECT_EQ(fives.OrderWith({Man(7), Man(1)}), one.order);
     }
 }
 
@@ -215,13 +215,12 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
                  {"nobody is worse", 50, Guard, 2, Data::PlayerCondition::Normal, 0},
                  {"a star too many", 80, Guard, 4, Data::PlayerCondition::Normal, 0},
                  {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0},
-                 {"the weakest, though he was the hero", 80, Guard, 2, Data::PlayerCondition::Normal, 1, 1},
-                 {"of equal ones the hero stays", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 1, 0, 0},
+                 {"never the hero", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 1},
                  {"so does the shooter", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 0, 1, 0},
                  {"for a guard who is weaker than the forwards", 80, Forward, 2, Data::PlayerCondition::Normal, 1},
                  {"of equal ones for a forward", 80, Forward, 2, Data::PlayerCondition::Normal, 3, 0, 0, 0},
-                 {"a big man for a forward, but for no guard", 80, Center, 2, Data::PlayerCondition::Normal, 3},
-                 {"no big man for a guard, but on the bench", 62, Center, 2, Data::PlayerCondition::Normal, 6}};
+                 {"a big man for a forward, who plays for a guard", 80, Center, 2, Data::PlayerCondition::Normal, 1},
+                 {"nobody is worse but on the bench", 61, Center, 2, Data::PlayerCondition::Normal, 6}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         for (int id = 1; id <= 12; id++) {
@@ -236,13 +235,14 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
         man.condition = one.condition;
         man.stat.STAT.fill(one.rating);
         Fives::hero = one.hero;
-        const auto [in, out] = Fives::Present().Advice();
+        const Fives::Exchange advice = Fives::Present().Advice();
+        const auto& [in, out, moves] = advice;
         EXPECT_EQ(out ? out->itemId : 0, one.out);
         EXPECT_EQ(in, out ? Man(12) : nullptr);
         Fives fives = Fives::Present();
         const bool fit = one.condition == Data::PlayerCondition::Normal, allowed = one.grade == 2;
         EXPECT_EQ(fives.Substitutes(Man(1)).front() == Man(12), fit && allowed) << "who could play for a starter";
-        fives.Follow({in, out});
+        fives.Follow(advice);
         EXPECT_EQ(out && std::ranges::count(fives.sub, out), one.out >= 1 && one.out <= 5) << "a starter stays there";
     }
 }
