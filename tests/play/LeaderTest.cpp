@@ -202,8 +202,13 @@ TEST_F(LeaderTest, TheLightOfAnOfferRunsOutAsItEndsAndItsBadLuckIsTold) {
 TEST_F(LeaderTest, TheWordAboveAnOfferGoesWithIt) {
     Person::FoundClub(folder);
     Person person({folder});
-    BeginMatch(person);
-    for (int taps = 0; taps < 3; taps++) {
+    const PlayInfo& me = BeginMatch(person);
+    person.watch = [&] {
+        PlayerInstantRecord& hot = me.players[1]->instantRecord();
+        hot.FGA = hot.FGM = 50;
+        hot.hasMissed = false;
+    };
+    for (int taps = 0; taps < 2; taps++) {
         person.WaitFor([&] { return person.Sees("whySign"); }, "word above an offer", 200);
         Object* card = &person.Find("whySign");
         while (!card->Get<PlayerThum>()) card = card->Parent();

@@ -99,7 +99,7 @@ protected:
         person.Tap("list", 6);
         person.Tap("Common_Lang.CONFIRM");
 
-        EXPECT_EQ(person.Read("input").size(), 10u) << "the name that the account was made with";
+        EXPECT_TRUE(person.Read("input").starts_with("Wolves")) << "it is called after its emblem";
         person.Write("input", "Hoops 23");
         person.Find("messagePopup");
         person.Wait(0.5f);
