@@ -173,12 +173,15 @@ void SetNick(Request& request) {
     request.club.isGuest = false;
 }
 
-/// A club without a name of its own is called after its emblem, with a number as on a shirt.
+/// A club without a name of its own is called after its emblem, with a number as on a shirt. When the same emblem is
+/// chosen again, it keeps that name.
 void NameAfterEmblem(Request& request) {
     constexpr int tries = 20;
     Club& club = request.club;
+    const std::string& word = data.start.nicks.at(club.emblem - 1);
+    if (club.nick.starts_with(word)) return;
     for (int n = 0; n < tries; ++n) {
-        const std::string nick = data.start.nicks.at(club.emblem - 1) + std::to_string(10 + club.chance.Below(90));
+        const std::string nick = word + std::to_string(10 + club.chance.Below(90));
         if (!IsNickTaken(request.database, request.account, nick)) {
             club.nick = nick;
             return;

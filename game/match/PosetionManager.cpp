@@ -781,7 +781,9 @@ bool PosetionManager::IsFree(const Player& man) {
 bool PosetionManager::CanSend(const Player& man) { return IsFree(man) && (IsLastMinute() || !man.condition.IsTired()); }
 
 void PosetionManager::BeginOffers() {
-    if (std::exchange(freeIn, OfferedAttack()) == OfferedAttack()) return;
+    const int before = std::exchange(freeIn, OfferedAttack());
+    if (before == freeIn) return;
+    if (before > 0) look = 0.01f * float(kuUtil::Random(50, 200));  // a boost doesn't change it
     freeMen = {};
     IsPlayerTurn() || IngameInfo::posetion == 0 ? FreeShooters() : FreeDefenders();
 }
@@ -815,8 +817,8 @@ void KeepApart(Offered offers, float gap) {
 
 /// The rivals guard whoever would be best in everything. So the best three falls less often than the best two, but is
 /// mostly worth as much or more. It is worth less only when somebody is fresher than whoever offers that two. The third
-/// shot is plainly worse, but saves the strength of both.
-void Weigh(const Offered& offers) {
+/// shot is plainly worse, but saves the strength of both. `look`: how much better the three is than usual.
+void Weigh(const Offered& offers, float look) {
     const auto best = [&](int points) {
         Offer* found = nullptr;
         for (Offer* offer : offers)
@@ -826,7 +828,6 @@ void Weigh(const Offered& offers) {
     Offer *three = best(3), *two = best(2);
     if (!three || !two) return;
     constexpr float least = 0.7f, most = 1.35f, third = 0.65f;
-    const float look = 0.01f * float(kuUtil::Random(50, 200));  // another one in each attack
     const float far = 3 * three->odds, near = 2 * two->odds;
     const float ratio = std::clamp(look * far / near, HasFresherThan(*two->man, offers) ? least : 1, most);
     two->odds = (far + near) / (1 + ratio) / 2;
@@ -863,7 +864,7 @@ void PosetionManager::FreeShooters() {
     const auto other = std::ranges::find_if(men, [&](const auto& man) { return ShotOf(*man) != taken[0]->points; });
     taken[1] = take(other == men.end() ? men.begin() : other);
     taken[2] = take(std::ranges::max_element(men, {}, [](const auto& man) { return man->condition.StaminaRatio(); }));
-    Weigh(taken);
+    Weigh(taken, look);
     KeepApart(taken, 0.05f);
     if (!IsPlayerTurn() || !curPosetion->isSetPlay) return;
     constexpr float down = 0.025f;  // to the last full step

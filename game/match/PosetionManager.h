@@ -65,7 +65,7 @@ public:
     };
     using Offered = std::array<Offer*, 3>;
     const Offer& MakeOffer(const Player& man);
-    /// Null when his card offers nothing.
+    /// Null when none has been made for him in this attack.
     const Offer* OfferOf(const Player& man) const;
     /// The men are fresher than before, so their cards may offer more.
     void RenewOffers() { offers = {}, freeIn = 0; }
@@ -262,7 +262,8 @@ private:
     std::array<const Posetion*, 6> shown{};  // the last plays
     std::array<Offer, 5> offers;             // by the men's places
     std::array<bool, 5> freeMen{};           // by their places, too: see IsFree
-    int freeIn = 0;                          // the attack of the quarter for which they hold
+    int freeIn = 0;                          // the attack of the quarter for which they hold; 0: they are due
+    float look = 1;                          // how open the best three is, which changes with each attack
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };

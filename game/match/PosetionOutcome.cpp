@@ -184,7 +184,7 @@ float StagePosetion::Edge(const Player& shooter) const {
 
 float StagePosetion::Eased(float odds) const {
     if (!IngameInfo::IsFirst()) return odds;
-    // Only a little: the user reads the odds on his cards, and no tap may be for nothing.
+    // The user reads these odds on his cards, and no tap may be for nothing.
     constexpr float most = 0.3f, still = 0.2f;
     const float forEachPoint = manager.EndsSoon() ? 0.08f : 0.05f;
     return std::max(odds - std::min(forEachPoint * float(Match().Lead()), most), std::min(odds, still));
@@ -213,8 +213,9 @@ float StagePosetion::Told(float odds) {
 float StagePosetion::Chance(const Player& man, int points) const {
     if (shotPlayer == &man && promised > 0) return promised;
     const PosetionManager::Offer* offer = manager.OfferOf(man);
-    const bool isOffered = offer && offer->points == points;
-    return isOffered ? offer->odds : Told(Evened(OddsWhenAsked(man, points), *man.playInfo));
+    if (offer && offer->points == points) return offer->odds;
+    constexpr float least = 0.05f;  // however lucky his side has been
+    return Told(std::max(Evened(OddsWhenAsked(man, points), *man.playInfo), least));
 }
 
 /// Nobody knows yet which duels the rival will win: what counts is how often such shots of his fall on average.

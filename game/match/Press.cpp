@@ -115,9 +115,8 @@ float StagePosetion::HasToRun(const Player& man) const {
     return glm::distance(WrittenPlace(rival, shoots), WrittenPlace(his, shoots));
 }
 
-/// A man stops more shots the nearer he is by then and the better he defends; and most against a hot
-/// rival, whose shot everybody expects. After the first match, a man who comes from far away does harm: he leaves his
-/// own man free.
+/// A man stops more shots the nearer he is by then and the better he defends; and most against a hot rival, whose shot
+/// everybody expects. After the first match, a man who comes from far away does harm: he leaves his own man free.
 float StagePosetion::StopChance(const Player& man) const {
     constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, expected = 1.4f;
     constexpr float beside = 2, far = 11, first = 1.6f, late = 0.08f, surest = 0.8f;

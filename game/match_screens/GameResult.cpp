@@ -340,7 +340,7 @@ void TQ::GameResult::ShowReply(bool known) {
     }
     ShowStanding(known);
     SetShown(goal, false);
-    // After a defeat its reason stands here, and a new user reads his goal on the next page.
+    // A winner reads whom he can catch next. A new user finds his goal on the next page.
     if (Played() == GameType::Regular && Match().isWin && Known::Has(Known::Standings)) {
         goal->Show();
         goal->object().Get<Element>()->SetAlpha(known ? 1 : 0);

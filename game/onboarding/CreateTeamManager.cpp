@@ -22,7 +22,7 @@ void CreateTeamManager::Started() {
     };
     teamName->onError = [this](int code, std::function<void()> ok) { OpenPopupError(code, std::move(ok)); };
     teamName->onConfirm = [this](const std::string& name, bool changed) {
-        if (!changed) return OnName(name);  // the server has known this name since the account was made
+        if (!changed) return OnName(name);  // the server has given it this name
         Account::ChangeNick(name, Bind(this, [this, name](int code) {
                                 if (Kept(code)) OnName(name);
                             }));

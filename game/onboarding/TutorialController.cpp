@@ -138,7 +138,7 @@ void TutorialController::ThenSecondTutoStart() {
 }
 
 void TutorialController::QuitTutorial() {
-    if (!Tour::IsFirstEvening()) return;
+    if (!Tour::IsFirstEvening() || !ToCome::hat) return;
     OnTutoDone();
     Hub().bottomButtonTeam->Set(true);
 }
@@ -423,7 +423,8 @@ void TutorialController::LateFrame() {
 
 /// He has played and seen what he has won, and may want to look round by himself.
 bool TutorialController::MayQuit() const {
-    return Tour::IsFirstEvening() && Tour::lesson >= Lesson(&T::Team0) && !PopUpController::IsAnyOpen() && !IsBusy();
+    return Tour::IsFirstEvening() && Tour::lesson >= Lesson(&T::Team0) && ToCome::hat &&
+           !PopUpController::IsAnyOpen() && !IsBusy();
 }
 
 /// An attack is over, with its free throws. The break after a quarter doesn't count, since the club holds its huddle

@@ -50,7 +50,7 @@ public:
     std::function<void()> nextCallback;
     /// Goes on with the first evening after the game was closed.
     void ThenSecondTutoStart();
-    /// Ends the first evening early. After his first match, a button offers that.
+    /// Ends the first evening early, until the user has his first hat. After his first match, a button offers that.
     void QuitTutorial();
     /// Mira has arrived with her bubble and begins to talk.
     void Speak();

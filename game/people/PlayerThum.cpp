@@ -175,10 +175,19 @@ void PlayerThum::ShowNotNow(TapDoes others) {
     const bool on = others != TapDoes::Nothing;
     if (notNow->OwnActive() == on) return;
     notNow->SetActive(on);
-    bars->SetAlpha(on ? 0 : 1);
+    skillBar->SetAlpha(on ? 0 : 1);
     if (!on) return;
-    const char* why = others == TapDoes::Shoot ? "CARD_COVERED" : Manager().IsFree(*player) ? "CARD_TIRED" : "CARD_FAR";
-    txtNotNow->Set(MatchTexts::Main(why));
+    txtNotNow->Set(MatchTexts::Main(others == TapDoes::Shoot ? "CARD_COVERED" : WhyNotSent()));
+}
+
+const char* PlayerThum::WhyNotSent() const {
+    PosetionManager& match = Manager();
+    if (player->condition.IsTired() && !match.IsLastMinute()) return "CARD_TIRED";
+    const float runs = match.stagePosetion.HasToRun(*player);
+    const bool isNearer = std::ranges::any_of(player->playInfo->players, [&](const Ref<Player>& man) {
+        return match.CanSend(*man) && match.stagePosetion.HasToRun(*man) > runs;
+    });
+    return isNearer ? "CARD_BUSY" : "CARD_FAR";
 }
 
 bool PlayerThum::PlaysAtOnce() const {

@@ -75,6 +75,7 @@ private:
     void ShowWhy();
     /// While the cards of others offer this, the dark card of a man who can't do it says why.
     void ShowNotNow(TapDoes others);
+    const char* WhyNotSent() const;
     /// His skill would still be played in the present attack, not in the next one.
     bool PlaysAtOnce() const;
     /// From now on his skill would wait for the next attack, or needn't wait any more. Words above his golden card say
@@ -101,7 +102,7 @@ private:
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
     Maybe<Object> shooterSign, defenderSign;  // he is the man who has been tapped, or the set play is his
     Maybe<Object> notNow;                     // see ShowNotNow
-    Maybe<Element> bars;
+    Maybe<Element> skillBar;
     TapDoes does{};                      // what a tap on it would do now
     double meantSince = 0;               // real time at which a tap began to do that
     bool isMissed = false;               // what the last tap could do is over, and nobody was tapped for it
@@ -120,6 +121,6 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, tapCost, tapLeaves, watchedSign, skillGroup, skillOffer, txtSkill, skillIcon,
           skillPoint, skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
-          defenderSign, notNow, txtNotNow, bars, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign, whySign,
-          txtLeads, txtWhy, fatigue, injury, UseSkill)
+          defenderSign, notNow, txtNotNow, skillBar, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign,
+          whySign, txtLeads, txtWhy, fatigue, injury, UseSkill)
 };

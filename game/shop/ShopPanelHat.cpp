@@ -45,6 +45,7 @@ void ShopPanelHat::Init(std::shared_ptr<Data::ShopBoxInfo> hat) {
     panelPrice->SetActive(type == Gold);
     panelPriceAndTime->SetActive(waits);
     panelNote->SetActive(!waits);
+    SetShown(txtForFree, type != Gold || number > advertHat);  // "Ready" would sound as if it cost nothing
     txtForFree->Set(kuJsonTable::getLocalData("Shop_Lang", number > advertHat ? "HAT_BEST" : "HAT_READY"));
 
     countdown.Renew();

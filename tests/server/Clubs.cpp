@@ -149,6 +149,7 @@ TEST(Clubs, AreCalledAfterTheirEmblemUntilTheyAreNamed) {
         const std::string nick = choose(emblem);
         words.insert(nick.substr(0, nick.size() - 2));
         EXPECT_TRUE(nick.size() >= 5 && nick.size() <= 10) << nick;
+        EXPECT_EQ(choose(emblem), nick) << "he has gone back and chosen the same";
     }
     EXPECT_EQ(words.size(), 30u);
     client.Ask("/account/changeNick", {{"newNick", "Hoopers"}});
