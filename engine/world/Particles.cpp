@@ -46,7 +46,8 @@ void Particles::Advance(float passed) {
     const bool moved = time > 0 && glm::length(way) < farthest;
     time += passed;
     const float fresh = rate * passed;
-    for (due += fresh; due >= 1; due--) Emit(moved && due - 1 < fresh ? way * ((1 - due) / fresh) : glm::vec3(0));
+    for (due += fresh; due >= 1; due--)
+        Emit(moved && due - 1 < fresh ? (way - along) * ((1 - due) / fresh) : glm::vec3(0));
     if (time < seconds) return;
     playing = repeats;
     time = std::fmod(time, std::max(seconds, 0.01f));

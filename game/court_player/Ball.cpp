@@ -4,10 +4,15 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Tween.h"
 #include "game/core/GameSound.h"
-#include "game/court_player/CourtPlay.h"
 #include "game/court_player/Player.h"
+#include "game/court_player/PlayInfo.h"
 
 Ball* Ball::Make(Object* parent) { return Scenes::Build("arena", "Ball", parent)->Get<Ball>(); }
+
+void Ball::Init() {
+    TurnOffGravity();
+    called = nullptr;
+}
 
 void Ball::TurnOffGravity() {
     rb->gravity = false;
@@ -48,10 +53,10 @@ void Ball::LeaveTrail() {
 }
 
 void Ball::Burn() {
-    if (!fire) return;  // in minigames nobody is called
-    const Player* holder = CourtPlay::Get().Holder();
+    if (!fire) return;
+    const Player* holder = BallHandling::HolderOf(*this);
     const PlayInfo *side = holder ? holder->playInfo : called, *before = called;
-    if (holder && side->bSkillActivate && side->skillPlayer == holder)
+    if (holder && side && side->bSkillActivate && side->skillPlayer == holder)
         called = side;
     else if (side != called)
         called = nullptr;
@@ -66,6 +71,12 @@ void Ball::Flare() {
     const Ref<Object>& burst = called->IsUser() ? flare : theirFlare;
     burst->SetActive(false);
     burst->SetActive(true);
+}
+
+/// Else the fire would burst out again when the user comes back to the match.
+void Ball::Hidden() {
+    for (const Ref<Object>& burst : {flare, theirFlare})
+        if (burst) burst->SetActive(false);
 }
 
 void Ball::Frame() {

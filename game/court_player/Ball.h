@@ -11,7 +11,8 @@ class Ball : public Component {
 public:
     static Ball* Make(Object* parent);
 
-    void Init() { TurnOffGravity(); }
+    /// Begins a play that has nothing to do with the last one.
+    void Init();
     /// It rests where it is put.
     void TurnOffGravity();
     /// It falls, and meets the floor.
@@ -37,6 +38,7 @@ public:
 
 private:
     void Frame() override;
+    void Hidden() override;
     void OnCollisionEnter(Ref<Collider> other);
     void LeaveTrail();
     void Burn();

@@ -750,17 +750,22 @@ void Movement::FollowPlay() {
     push = glm::mix(free || walks ? speed + drift - usual : glm::vec3(0), push, std::exp(-leans * Clock::delta));
 }
 
-void Movement::TurnBody() {
+/// Where he looks while nothing turns his body aside.
+float Movement::Faces() const {
     constexpr float outside = 1;  // a man who throws the ball in from there looks up the court
     constexpr float near = 3;     // a man who waits there with the ball looks to the basket
+    if (!late) return YawOf(player.object());
+    const CourtPlay& play = CourtPlay::Get();
+    const Object* hoop = play.GetTargetHoop();
+    if (hoop && HasTime() && glm::length(away) < near) return YawOf(hoop->WorldPosition() - Stands());
+    if (BacksUp() || AwaitsPass()) return YawOf(play.ball->object().WorldPosition() - Stands());
+    const bool throws = throwsIn && Clock::now < setsOff && glm::distance(*throwsIn, Stands()) < outside;
+    return YawOf(throws ? -away : speed + drift);
+}
+
+void Movement::TurnBody() {
     const bool free = GivesWay();
-    const bool throws = late && throwsIn && Clock::now < setsOff && glm::distance(*throwsIn, Stands()) < outside;
-    const Object* hoop = CourtPlay::Get().GetTargetHoop();
-    const float faces = hoop && late && HasTime() && glm::length(away) < near ? YawOf(hoop->WorldPosition() - Stands())
-                        : BacksUp() || AwaitsPass() ? YawOf(CourtPlay::Get().ball->object().WorldPosition() - Stands())
-                        : throws                    ? YawOf(-away)
-                        : late                      ? YawOf(speed + drift)
-                                                    : YawOf(player.object());
+    const float faces = Faces();
     const float toward = faces + MatchSteps(speed + drift + dodge, faces), before = Between(toward, yaw);
     // A man who has nothing to do takes his time, and nobody whirls about.
     const float most = 9 * Clock::delta;

@@ -113,6 +113,7 @@ private:
     // ---- What CarryBody does, in this order
     /// The body follows the play, but like one that has weight.
     void FollowPlay();
+    float Faces() const;
     void TurnBody();
     void StepAside();
     /// Two chests can't be in one place, whatever their men are doing.

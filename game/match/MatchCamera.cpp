@@ -211,8 +211,9 @@ class MatchCamera : public Component {
     /// where, and as much as possible of the way to the ring.
     glm::vec3 WithBall(const StagePosetion& stage) {
         const bool carried = IsOnTheWay() || IsGoingBack(stage), far = next && !carried && !IsBelow();
-        const Thing soon = carried ? At(ball + Ahead(), besideRunner) : At(ball, besideBall);
-        const Thing holds = holder ? Man(*holder) : soon;
+        const Thing soon = At(ball + Ahead(), carried ? besideRunner : besideBall);
+        const Player* has = holder ? holder : stage.ball->passedTo.Get();
+        const Thing holds = has ? Man(*has) : soon;
         const bool called = stage.IsSkill() && stage.IsPlayerTurn();
         const float beside = stage.IsSkill() && far ? sways : besideMan;
         const Thing awaited = next && (!carried || called) ? Man(*next->shooter, beside) : soon;
@@ -220,11 +221,8 @@ class MatchCamera : public Component {
         return Showing({soon, holds, next ? Standing(next->from, beside) : soon, awaited, Ring(hoop)}, nearest,
                        far ? widest : inPlay);
     }
-    /// How far the men get while the picture follows them.
-    glm::vec3 Ahead() const {
-        constexpr float seconds = 0.4f;
-        return {seconds * pace, 0, 0};
-    }
+    /// How far the ball gets while the picture follows it. The man who has it may be faster than the others.
+    glm::vec3 Ahead() const { return trails * (holder ? holder->moves.Pace() : glm::vec3(pace, 0, 0)); }
 
     // ---- Where it looks
     /// Towards the basket where the men are, so that the way from a shooter to it goes up the picture, which is higher
@@ -311,7 +309,7 @@ class MatchCamera : public Component {
     /// They come to the middle of the picture, since it can't be as wide as that.
     Thing AllMen() const {
         constexpr float side = 10, high = 3.3f, wide = 100;
-        const glm::vec3 soon = glm::vec3(middle, 0, 0) + (moment == Moment::Play ? Ahead() : glm::vec3(0));
+        const glm::vec3 soon(middle + (moment == Moment::Play ? trails * pace : 0), 0, 0);
         return {soon - glm::vec3(0, 0, side), soon + glm::vec3(0, high, side), wide};
     }
     /// With the board, and with the men who fight for the ball after a miss.
@@ -400,8 +398,9 @@ class MatchCamera : public Component {
     static constexpr float carriedFrom = 22, below = 8;  // away from the ring
     // So much is always seen to either side of the ball, of a ball that is carried up the court, and of a man.
     static constexpr float besideBall = 1.2f, besideRunner = 2, besideMan = 1.3f;
-    static constexpr float sways = 2.4f;  // how far a called man moves back or aside as he shoots: all of him is seen
-    static constexpr float leaps = 4.5f;  // so high gets a man who jumps with the ball over his head
+    static constexpr float sways = 2.4f;   // how far a called man moves back or aside as he shoots: all of him is seen
+    static constexpr float leaps = 4.5f;   // so high gets a man who jumps with the ball over his head
+    static constexpr float trails = 0.4f;  // seconds by which the picture is behind what it shows
     static constexpr float longestStep = 1 / 60.f;  // with longer ones the picture would swing wider and wider
     static constexpr float opens = 3, nears = 2;    // how fast the picture grows and shrinks
 

@@ -940,7 +940,7 @@ const Posetion* PosetionManager::TestPosetion() {
     const int number = property->testPosetionFrom + tested++;
     PlayInfo& me = Match().me;
     const bool skill = !inOrder && property->testPosetion.starts_with('k');
-    if (skill && IsPlayerTurn()) me.skillPlayer = me.players.front();  // as if he had been called
+    if (skill && IsPlayerTurn()) me.skillPlayer = me.players.front(), me.bSkillActivate = true;  // as if called
     return inOrder ? &book.list.at(size_t(number - 1) % book.list.size()) : book.Find(property->testPosetion);
 }
 

@@ -208,6 +208,32 @@ TEST_F(Shots, ScoreAsThePlayWantsIt) {
     }
 }
 
+TEST_F(Shots, OfACalledManBurnOnlyOnce) {
+    const auto call = [this] {
+        Begin(Practice({{jumper, 4, {}}, {stand, 5, {}}}));
+        info.me.bSkillActivate = true;
+        info.me.skillPlayer = &Man(1);
+        Run(0.1f);
+        EXPECT_TRUE(match.stagePosetion.ball->IsBurning());
+    };
+    call();
+    EXPECT_GT(UntilEnd(), 0);
+    const auto& parts = BallObject().Children();
+    const auto flare = std::ranges::find(parts, "flare", &Object::name);
+    ASSERT_NE(flare, parts.end());
+    EXPECT_TRUE((*flare)->Active());
+    BallObject().SetActive(false);
+    BallObject().SetActive(true);
+    EXPECT_FALSE((*flare)->Active()) << "the user has only been on another page";
+
+    call();
+    info.me.bSkillActivate = false;  // the rest of the quarter isn't shown
+    info.me.skillPlayer = nullptr;
+    Begin(Practice({{stand, 5, {}}}));
+    Run(0.1f);
+    EXPECT_FALSE(match.stagePosetion.ball->IsBurning());
+}
+
 TEST_F(Shots, AStopIsPraisedWithTheNewsOfTheMiss) {
     struct News : MatchView {
         void ShowNoticeDefense() override { told += "stop, "; }
