@@ -150,16 +150,18 @@ bool PanelIngame::AskWhoShoots() {
     const auto canSave = [behind = -Match().Lead()](const Ref<Player>& man) {
         return man->condition.IsAvailableSkill() && man->condition.SkillPoint() >= behind;
     };
-    const PlayInfo& me = Match().me;
+    PlayInfo& me = Match().me;
     const bool canAnswer =
         !me.bAutoSkill && !AutoGameManager::IsOn() && IsWatched(object()) && std::ranges::any_of(me.players, canSave);
     if (canAnswer && Clock::realNow > shotAsked + another) {
         shotAsked = Clock::realNow;
+        me.awaited = nullptr;  // the user chooses anew
         const int behind = -Match().Lead();
         lastShot->GetBelow<Text>()->Set(behind > 0 ? Main("LAST_SHOT_BEHIND", behind) : Main("LAST_SHOT_TIED"));
         ShowFor(lastShot, patience);
     }
-    return canAnswer && Clock::realNow < shotAsked + patience;
+    if (me.awaited) lastShot->SetActive(false);
+    return canAnswer && !me.awaited && Clock::realNow < shotAsked + patience;
 }
 
 void PanelIngame::ShowLastSeconds(float seconds) {

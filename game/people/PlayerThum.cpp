@@ -275,8 +275,10 @@ void PlayerThum::ShowChance(bool asked) {
     const int lead = ready ? Match().Lead() + player->condition.SkillPoint() : 0;  // after his shot
     const bool wins = ready && lead > 0;
     SetShown(sureSign, asked && wins);
-    SetShown(unsureSign, asked && !wins);
-    if (!unsureSign || !asked || wins) return;
+    const bool risky = asked && !wins;
+    if (risky && !unsureSign->OwnActive()) isMissed = false;  // a tap now answers the question
+    SetShown(unsureSign, risky);
+    if (!unsureSign || !risky) return;
     unsureSign->GetBelow<Text>()->Set(!ready ? kuJsonTable::getLocalData("Tuto_Lang", "MAY_MISS")
                                       : lead < 0
                                           ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_BEHIND", -lead)
@@ -351,6 +353,10 @@ void PlayerThum::UseSkill() {
     Player& plays = *side.players.at(size_t(player->index));  // the man may just have come on, ready as well
     Condition& man = plays.condition;
     if (man.IsAvailableSkill()) return man.UseSkill();
+    if (unsureSign && unsureSign->OwnActive()) {  // in the first match, only a sure shot will do
+        PlayReal(PunchScale(unsureSign.Get(), glm::vec3(0.3f), 0.4f));
+        return IngameInfo::IsFirst() ? void() : Manager().Ask(plays);
+    }
     for (const Ref<Object>& answer : {nextSign, notNow})
         if (answer && answer->Active())
             PlayReal(PunchScale(&answer->GetBelow<Text>()->object(), glm::vec3(0.25f), 0.4f));

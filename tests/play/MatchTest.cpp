@@ -1229,6 +1229,10 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     EXPECT_TRUE(person.Sees("ScoreTrinkleMeImg") && !person.Sees("ScoreTrinkleOppImg")) << "the ball is his side's";
     EXPECT_TRUE(person.Sees("sureSign") && person.Sees("unsureSign")) << "who never misses, and who may";
     person.Look("59-last-shot");
+    const auto risky = std::ranges::find_if(me.players, [](const auto& man) { return !man->condition.IsSkillReady(); });
+    Tab().Get<PanelIngame>().CardOf(**risky)->UseSkill();
+    EXPECT_EQ(me.awaited, *risky) << "he may also take the risk";
+    EXPECT_FALSE(MatchView::Get().AskWhoShoots() || person.Sees("lastShot"));
     for (const auto& [behind, then] : {std::pair(2, "Overtime"), {3, "1 behind"}}) {
         Match().other.point = me.point + behind;
         for (size_t slot = 0; slot < me.players.size(); slot++) {
