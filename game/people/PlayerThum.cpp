@@ -176,18 +176,7 @@ void PlayerThum::ShowNotNow(TapDoes others) {
     if (notNow->OwnActive() == on) return;
     notNow->SetActive(on);
     skillBar->SetAlpha(on ? 0 : 1);
-    if (!on) return;
-    txtNotNow->Set(MatchTexts::Main(others == TapDoes::Shoot ? "CARD_COVERED" : WhyNotSent()));
-}
-
-const char* PlayerThum::WhyNotSent() const {
-    PosetionManager& match = Manager();
-    if (player->condition.IsTired() && !match.IsLastMinute()) return "CARD_TIRED";
-    const float runs = match.stagePosetion.HasToRun(*player);
-    const bool isNearer = std::ranges::any_of(player->playInfo->players, [&](const Ref<Player>& man) {
-        return match.CanSend(*man) && match.stagePosetion.HasToRun(*man) > runs;
-    });
-    return isNearer ? "CARD_BUSY" : "CARD_FAR";
+    SetShown(txtTired, others == TapDoes::Defend && player->condition.IsTired() && !PosetionManager::IsLastMinute());
 }
 
 bool PlayerThum::PlaysAtOnce() const {
@@ -357,9 +346,8 @@ void PlayerThum::UseSkill() {
         PlayReal(PunchScale(unsureSign.Get(), glm::vec3(0.3f), 0.4f));
         return IngameInfo::IsFirst() ? void() : Manager().Ask(plays);
     }
-    for (const Ref<Object>& answer : {nextSign, notNow})
-        if (answer && answer->Active())
-            PlayReal(PunchScale(&answer->GetBelow<Text>()->object(), glm::vec3(0.25f), 0.4f));
+    for (const Maybe<Object>& answer : {nextSign, txtTired})
+        if (answer && answer->Active()) PlayReal(PunchScale(answer.Get(), glm::vec3(0.25f), 0.4f));
     if (!refusal || !man.skillPosetions.empty() || fxSkill) return;
     if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return Say("ONE_AT_A_TIME");
     if (does == Nothing) {  // a tired man can shoot, but not run at a rival

@@ -73,9 +73,8 @@ private:
     void TellShot(const std::string& points, const std::string& falls);
     /// Above his offer, one word says why it is better than usual.
     void ShowWhy();
-    /// While the cards of others offer this, the dark card of a man who can't do it says why.
+    /// While the cards of others offer this, that of a man who doesn't is dark.
     void ShowNotNow(TapDoes others);
-    const char* WhyNotSent() const;
     /// His skill would still be played in the present attack, not in the next one.
     bool PlaysAtOnce() const;
     /// From now on his skill would wait for the next attack, or needn't wait any more. Words above his golden card say
@@ -101,7 +100,7 @@ private:
     Maybe<Object> watchedSign;
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
     Maybe<Object> shooterSign, defenderSign;  // he is the man who has been tapped, or the set play is his
-    Maybe<Object> notNow;                     // see ShowNotNow
+    Maybe<Object> notNow, txtTired;           // see ShowNotNow
     Maybe<Element> skillBar;
     TapDoes does{};                      // what a tap on it would do now
     double meantSince = 0;               // real time at which a tap began to do that
@@ -113,7 +112,7 @@ private:
     bool isWatched = false, isQuiet = false, wasTired = false;
     bool saidTired = false;  // it has said that the leader is tired, once until he is rested
     Maybe<Text> txtLeads;    // his name, in another colour
-    Maybe<Text> txtWhy, txtNotNow, txtSkill;
+    Maybe<Text> txtWhy, txtSkill;
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs
     Tween charging, refreshing, beating;
@@ -121,6 +120,6 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, tapCost, tapLeaves, watchedSign, skillGroup, skillOffer, txtSkill, skillIcon,
           skillPoint, skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
-          defenderSign, notNow, txtNotNow, skillBar, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign,
+          defenderSign, notNow, txtTired, skillBar, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign,
           whySign, txtLeads, txtWhy, fatigue, injury, UseSkill)
 };
