@@ -317,7 +317,11 @@ void PosetionManager::Ask(Player& man) {
 void PosetionManager::PlayAsked() {
     Ref<Player>& awaited = Match().me.awaited;
     if (!awaited) return;
-    if (!CanAsk()) return;  // somebody has been called, or it is too late: the next attack is this man's
+    if (!CanAsk()) {  // somebody has been called, or it is too late: unless he shoots anyway, the next attack is his
+        if (IsPlayerTurn() && bPlaying && stagePosetion.shotPlayer == awaited)
+            stagePosetion.asked = std::exchange(awaited, nullptr);
+        return;
+    }
     if (stagePosetion.shotPlayer == awaited && Suits(ShotOf(*awaited), *curPosetion)) {  // the play stays as it is
         changed = true;
         return stagePosetion.Ask(*std::exchange(awaited, nullptr));

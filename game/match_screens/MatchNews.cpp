@@ -55,10 +55,12 @@ int OddsOf(const Player& shooter) {
     return PlayerThum::Percent(stage.Chance(shooter, stage.Worth()));
 }
 
-/// The user has tapped him for this shot. The first shot of a new leader is his without a tap, and no card tells its
-/// odds.
+/// The user has tapped him for this shot. The first shot of a new leader is his without a tap, even if somebody is then
+/// tapped too late. And who calls a man in the middle of his shot means the next one.
 bool IsPicked(const Player& shooter) {
-    return Manager().stagePosetion.asked == &shooter && !shooter.playInfo->leadsOff;
+    const PlayInfo& side = *shooter.playInfo;
+    return Manager().stagePosetion.asked == &shooter && !side.leadsOff && !side.awaited &&
+           shooter.condition.skillPosetions.empty();
 }
 
 /// Tells the odds of such a shot: they show whether it was luck.
@@ -106,20 +108,20 @@ void PanelIngame::UpdatePosetion() {
     if (IngameInfo::posetion <= 1 || Manager().bClutchTime)
         SetShown(panelClock, false);  // else it stands still until they play on
     ShowBreakOffers(false);
-    // With three attacks of the user's side. Later he has mostly called the last man who gets ready, and earlier he
-    // would save his skills while the rivals get away.
-    constexpr int few = 6;
-    if (left == few && Manager().IsThriller()) ShowSaveTip();
 }
 
 void PanelIngame::ShowBreak() {
     Scoreboard::left = 0;
-    txtPosetion->Set(Main("INFOTEXT_BREAK"));
+    const bool isLevel = IngameInfo::quater >= PosetionManager::MaxQuater();
+    if (isLevel) txtQuater->Set("");
+    txtPosetion->Set(Main(isLevel ? "INFOTEXT_OVERTIME" : "INFOTEXT_BREAK"));
     imgPosetionGuage->SetPart(0);
+    SetShown(panelClock, false);
 }
 
 const Player& PanelIngame::ShowBreakNews(const Player& best) {
     huddleDue = true;
+    ShowBreak();
     ShowBreakOffers(Tour::holdsMatch || !PanelHuddle::IsDue());
     return ShowQuaterNews(best);
 }
@@ -173,7 +175,9 @@ void PanelIngame::ShowLastSeconds(float seconds) {
             GameSound::Play("elec-comp-beep-blip");
         clock = left;
         if (const Ref<Court>& court = Manager().court) court->LimitClock(left / second);
-        txtClock->Set(left < 10 * second ? Format("{0:0.0}", double(left) / second) : std::to_string(left / second));
+        const int64_t whole = left / second;
+        txtClock->Set(whole < 10 ? Format("{0:0.0}", double(left) / second)
+                                 : Format("{0}:{1:D2}", whole / 60, whole % 60));
     };
     // The clock never jumps. When a possession takes longer than others, it runs a little slower from then on, so that
     // it still ends with the last shot.

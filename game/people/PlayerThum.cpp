@@ -81,7 +81,7 @@ void PlayerThum::UpdateStamina() {
 void PlayerThum::UpdateMark() {
     if (!player || !watchedSign) return;
     const bool called = !player->condition.skillPosetions.empty() || player->condition.fxSkill;
-    SetShown(watchedSign, isWatched && !called && !IsReady() && !whySign->OwnActive());
+    SetShown(watchedSign, isWatched && !called && !IsReady());
 }
 
 void PlayerThum::UpdatePoint() {
@@ -134,7 +134,7 @@ void PlayerThum::SetQuiet(bool quiet) {
     UpdateSkill();
 }
 
-void PlayerThum::ShowTap(const Tap& tap, float left) {
+void PlayerThum::ShowTap(const Tap& tap) {
     using enum TapDoes;
     if (!player || !tapShoot) return;
     const Condition& man = player->condition;
@@ -147,13 +147,9 @@ void PlayerThum::ShowTap(const Tap& tap, float left) {
     const bool isFree = could == Defend ? Manager().CanSend(*player) : could == Shoot && Manager().IsFree(*player);
     const bool isOut = tap.man || isDue || !isFree;
     const TapDoes now = isOut ? Nothing : could;
-    if (std::exchange(does, now) != now) {
-        ChangeTap(tap.does == Nothing && !usesSkill);
-        ShowWhy();
-    }
+    if (std::exchange(does, now) != now) ChangeTap(tap.does == Nothing && !usesSkill);
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
-    for (const Ref<Image>& light : tapTime) light->SetPart(left);
     const bool mayChoose = tap.does != Nothing && !tap.man;
     SetShown(point, !mayChoose && !IsReady());
     const bool isNext = does == Nothing && !IsReady() && IsNext();
@@ -168,7 +164,6 @@ void PlayerThum::ShowTap(const Tap& tap, float left) {
     else if (does == Defend || (tapped && stage.guarded))
         ShowOdds(false);
     ShowCost();
-    if (PlaysAtOnce() != playsAtOnce) ChangeSkill();
 }
 
 void PlayerThum::ShowNotNow(TapDoes others) {
@@ -177,19 +172,6 @@ void PlayerThum::ShowNotNow(TapDoes others) {
     notNow->SetActive(on);
     skillBar->SetAlpha(on ? 0 : 1);
     SetShown(txtTired, others == TapDoes::Defend && player->condition.IsTired() && !PosetionManager::IsLastMinute());
-}
-
-bool PlayerThum::PlaysAtOnce() const {
-    const PosetionManager& match = Manager();
-    const bool shoots = match.stagePosetion.shotPlayer == player && !match.IsPosetionEnded();
-    return match.IsPlayerTurn() && (match.MayChange() || shoots);
-}
-
-void PlayerThum::ChangeSkill() {
-    playsAtOnce = !playsAtOnce;
-    txtSkill->Set(playsAtOnce ? MatchTexts::Main("SKILL_BANNER")
-                              : kuJsonTable::getLocalData("Tuto_Lang", "SHOOTS_NEXT"));
-    if (IsReady() && !playsAtOnce) ChangeTap(true);
 }
 
 bool PlayerThum::IsSkillOn() const {
@@ -202,25 +184,20 @@ bool PlayerThum::HasSetPlay() const {
     return stage.isSetPlay && stage.shotPlayer == player;
 }
 
-/// The next attack is that of this man's skill, or he was tapped too late for the present one. Before the last shot,
-/// another sign has that place.
+/// The next attack is that of this man's skill, or he was tapped too late for the present one and nobody has been
+/// called since. Before the last shot, another sign has that place.
 bool PlayerThum::IsNext() const {
     if (isQuiet || sureSign->OwnActive() || unsureSign->OwnActive()) return false;
     const PosetionManager& match = Manager();
-    const bool isLate = IngameInfo::posetion > 0 && !(match.IsPlayerTurn() && match.MayChange());
-    return !player->condition.skillPosetions.empty() || (isLate && player->playInfo->awaited == player);
+    const bool goesOn = IngameInfo::posetion > 0 && IngameInfo::posetion < IngameInfo::totalPosetion;
+    const bool isLate = goesOn && !(match.IsPlayerTurn() && match.MayChange());
+    const PlayInfo& side = *player->playInfo;
+    return !player->condition.skillPosetions.empty() || (isLate && side.awaited == player && side.skillPlayers.empty());
 }
 
 void PlayerThum::ChangeTap(bool hasGone) {
     meantSince = Clock::realNow;
     isMissed = hasGone && player && !player->playInfo->HasCalledSkill() && !player->playInfo->bAutoSkill;
-}
-
-void PlayerThum::ShowWhy() {
-    const char* why = does == TapDoes::Shoot && Huddle::IsHot(*player) ? "CARD_HOT" : nullptr;
-    SetShown(whySign, why);
-    if (why) txtWhy->Set(MatchTexts::Main(why));
-    UpdateMark();
 }
 
 /// A leader's shot costs nothing.
@@ -361,5 +338,4 @@ void PlayerThum::UseSkill() {
     wasTired = man.IsTired();
     PlayReal(PunchScale((does == Shoot ? tapShoot : tapDefend).Get(), glm::vec3(0.3f), 0.4f));
     std::exchange(does, Nothing) == Shoot ? Manager().Ask(plays) : Manager().Send(plays);
-    ShowWhy();
 }

@@ -30,9 +30,8 @@ public:
     /// In a break, a tap only answers the break's question: nothing on the card calls for another tap.
     void SetQuiet(bool quiet);
     /// Says what a tap does while the man's skill isn't charged. Once a man has been tapped, only his card still says
-    /// it. Before that, the card shows how much of his strength a tap takes, and `left` of the time to choose, from 1
-    /// to 0.
-    void ShowTap(const Tap& tap, float left);
+    /// it. Before that, the card shows how much of his strength a tap takes.
+    void ShowTap(const Tap& tap);
     /// The card says what a tap does.
     bool Offers() const { return does != TapDoes(); }
     /// Before the last shot: whether a call of this man would surely win the match, or how it would stand then.
@@ -71,15 +70,8 @@ private:
     /// Writes the points of his shot and how often it falls, or how often the rival doesn't score against him.
     void ShowOdds(bool shoots);
     void TellShot(const std::string& points, const std::string& falls);
-    /// Above his offer, one word says why it is better than usual.
-    void ShowWhy();
     /// While the cards of others offer this, that of a man who doesn't is dark.
     void ShowNotNow(TapDoes others);
-    /// His skill would still be played in the present attack, not in the next one.
-    bool PlaysAtOnce() const;
-    /// From now on his skill would wait for the next attack, or needn't wait any more. Words above his golden card say
-    /// which.
-    void ChangeSkill();
     /// Shows how much of his strength a tap would take.
     void ShowCost();
     void SetReady(bool ready);
@@ -94,7 +86,6 @@ private:
     Maybe<Text> playerOverall, position, txtRanking, point, skillPoint, txtRefusal;
     std::vector<Ref<Object>> stars, redStars;
     std::vector<Ref<Text>> txtPoints, txtOdds;  // of his shot, on both of its signs
-    std::vector<Ref<Image>> tapTime;            // the light of these signs goes with the time to choose
     Maybe<Object> rank, skillGroup, skillOffer, skillArrow, fxLayer, refusal;
     Maybe<Object> nextSign;  // see IsNext
     Maybe<Object> watchedSign;
@@ -105,21 +96,19 @@ private:
     TapDoes does{};                      // what a tap on it would do now
     double meantSince = 0;               // real time at which a tap began to do that
     bool isMissed = false;               // what the last tap could do is over, and nobody was tapped for it
-    bool playsAtOnce = false;            // as the card says it
     std::pair<int, int> odds{-1, -1};    // points and percent, as the signs tell them
     Maybe<Object> sureSign, unsureSign;  // before the last shot: see ShowChance
-    Maybe<Object> leaderSign, whySign;
+    Maybe<Object> leaderSign;
     bool isWatched = false, isQuiet = false, wasTired = false;
-    bool saidTired = false;  // it has said that the leader is tired, once until he is rested
-    Maybe<Text> txtLeads;    // his name, in another colour
-    Maybe<Text> txtWhy, txtSkill;
+    bool saidTired = false;         // it has said that the leader is tired, once until he is rested
+    Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
     Ref<Object> fxSkill;            // while his skill waits for its play, or runs
     Tween charging, refreshing, beating;
 
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
-          redStars, guageStamina, tapCost, tapLeaves, watchedSign, skillGroup, skillOffer, txtSkill, skillIcon,
-          skillPoint, skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
-          defenderSign, notNow, txtTired, skillBar, txtPoints, txtOdds, tapTime, sureSign, unsureSign, leaderSign,
-          whySign, txtLeads, txtWhy, fatigue, injury, UseSkill)
+          redStars, guageStamina, tapCost, tapLeaves, watchedSign, skillGroup, skillOffer, skillIcon, skillPoint,
+          skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
+          defenderSign, notNow, txtTired, skillBar, txtPoints, txtOdds, sureSign, unsureSign, leaderSign, txtLeads,
+          fatigue, injury, UseSkill)
 };

@@ -121,8 +121,7 @@ TEST_F(LeaderTest, WhoIsTappedTooLateHearsItAndWhoWaitsForHisShotIsMarked) {
     EXPECT_TRUE(person.Sees("shooterSign"));
 }
 
-/// He has meant the present attack: the skill isn't spent on the next one unless he taps again.
-TEST_F(LeaderTest, ASkillThatIsTappedTooLateStaysCharged) {
+TEST_F(LeaderTest, AGlowingCardTakesEachTapAndOnlyOneManShootsNext) {
     Person::FoundClub(folder);
     Person person({folder});
     const PlayInfo& me = BeginMatch(person);
@@ -133,16 +132,16 @@ TEST_F(LeaderTest, ASkillThatIsTappedTooLateStaysCharged) {
     PlayerThum& card = *Tab().Get<PanelIngame>().CardOf(*man);
     card.UpdateSkill();
     person.WaitFor([&] { return !match.MayChange(); }, "its shot");
+    Manager().Ask(*me.players[match.stagePosetion.shotPlayer == me.players[3] ? 4 : 3]);
     person.Wait(0.1f);
-    card.UseSkill();
-    EXPECT_TRUE(me.skillPlayers.empty());
-    EXPECT_EQ(person.Read("refusal"), kuJsonTable::getLocalData("Tuto_Lang", "TOO_LATE"));
-    person.Look("64-late-skill");
-    person.Wait(0.5f);
+    EXPECT_TRUE(person.Sees("nextSign"));
+    EXPECT_TRUE(card.IsReady());
     card.UseSkill();
     EXPECT_EQ(me.skillPlayers, std::vector{man});
     person.Wait(0.1f);
-    EXPECT_TRUE(person.Sees("nextSign"));
+    EXPECT_TRUE(person.Sees("nextSign", 0) && !person.Sees("nextSign", 1));
+    EXPECT_FALSE(person.Sees("refusal"));
+    person.Look("64-skill-next");
 }
 
 TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
@@ -171,7 +170,7 @@ TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
     EXPECT_TRUE(stage.isSetPlay) << "he only agrees with the label";
 }
 
-TEST_F(LeaderTest, TheLightOfAnOfferRunsOutAsItEndsAndItsBadLuckIsTold) {
+TEST_F(LeaderTest, TheBarOverTheCardsRunsOutWithTheirOffersAndBadLuckIsTold) {
     Person::FoundClub(folder);
     Person person({folder});
     const PlayInfo& me = BeginMatch(person);
@@ -179,10 +178,11 @@ TEST_F(LeaderTest, TheLightOfAnOfferRunsOutAsItEndsAndItsBadLuckIsTold) {
     for (const Ref<Player>& man : me.players) man->stat().match[PlayerStat::Rating::Stat_Defense] = 200;
     for (const char* sign : {"tapShoot", "tapDefend"}) {
         person.WaitFor([&] { return person.Sees(sign); }, sign, 200);
-        const auto light = [&] { return person.Find(sign).GetBelow<Image>()->Part(); };
-        EXPECT_GT(light(), 0.9f);
+        const auto time = [&] { return person.Find("timeToChoose").Get<Image>()->Part(); };
+        EXPECT_GT(time(), 0.9f);
         float last = 1;
-        for (; person.Sees(sign); person.Wait(person.frame)) last = light();
+        for (; person.Sees(sign); person.Wait(person.frame)) last = time();
+        EXPECT_FALSE(person.Sees("timeToChoose"));
         EXPECT_LT(last, 0.1f);
     }
 
@@ -197,26 +197,6 @@ TEST_F(LeaderTest, TheLightOfAnOfferRunsOutAsItEndsAndItsBadLuckIsTold) {
     };
     person.WaitFor(isTold, "why he scores", 200);
     person.Look("67-bad-luck");
-}
-
-TEST_F(LeaderTest, TheWordAboveAnOfferGoesWithIt) {
-    Person::FoundClub(folder);
-    Person person({folder});
-    const PlayInfo& me = BeginMatch(person);
-    person.watch = [&] {
-        PlayerInstantRecord& hot = me.players[1]->instantRecord();
-        hot.FGA = hot.FGM = 50;
-        hot.hasMissed = false;
-    };
-    for (int taps = 0; taps < 2; taps++) {
-        person.WaitFor([&] { return person.Sees("whySign"); }, "word above an offer", 200);
-        Object* card = &person.Find("whySign");
-        while (!card->Get<PlayerThum>()) card = card->Parent();
-        person.Wait(0.5f);  // until he has read it
-        card->Get<PlayerThum>()->UseSkill();
-        person.Wait(0.2f);
-        EXPECT_FALSE(person.Sees("whySign"));
-    }
 }
 
 TEST_F(LeaderTest, InASpedUpMatchHeHasAsLongToChoose) {
@@ -278,14 +258,13 @@ TEST_F(LeaderTest, WhoSeesTheFirstHotRivalHasTimeToRead) {
     EXPECT_GT(Clock::realNow - begins, 4);
 }
 
-/// A close match ends soon.
 TEST_F(LeaderTest, TheTipToSaveASkillHidesNoShotAndCanBeRead) {
     constexpr float sentence = 3.5f;  // seconds
     Person::FoundClub(folder);
     Person person({folder});
     BeginMatch(person);
-    IngameInfo::quater = PosetionManager::MaxQuater();
-    IngameInfo::posetion = IngameInfo::totalPosetion - 6;
+    IngameInfo::quater = PosetionManager::MaxQuater() - 1;
+    IngameInfo::posetion = IngameInfo::totalPosetion;
     Match().other.point = Match().me.point + 1;
     const Ref<Object>& tip = Tab().Get<PanelIngame>().saveOne;
     float read = 0;
@@ -294,7 +273,8 @@ TEST_F(LeaderTest, TheTipToSaveASkillHidesNoShotAndCanBeRead) {
         EXPECT_FALSE(Manager().stagePosetion.IsShooting());
         read += person.frame;
     };
-    person.WaitFor([] { return PosetionManager::PlaysLeft() == 1; }, "end", 60);
+    person.WaitFor([] { return IngameInfo::quater == PosetionManager::MaxQuater(); }, "last quarter", 60);
+    person.Wait(15);
     EXPECT_GT(read, sentence);
 }
 

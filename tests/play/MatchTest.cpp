@@ -1133,6 +1133,9 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     Manager().stagePosetion.asked = men[0];
     const std::string pick = scores(*men[0], true);
     EXPECT_TRUE(pick.starts_with("Your pick: ") && pick.ends_with("% shot")) << pick;
+    Match().me.awaited = men[1];
+    EXPECT_EQ(scores(*men[0], true), "Gets the ball most") << "the tap came too late, and was for another man";
+    Match().me.awaited = nullptr;
     Match().me.leadsOff = true;
     EXPECT_EQ(scores(*men[0], true), "Gets the ball most") << "chosen in the break: no card has told him any odds";
     Manager().stagePosetion.asked = nullptr;
@@ -1255,9 +1258,15 @@ TEST_F(MatchTest, TheClockStaysOnceItCountsAndNeverJumps) {
     person.WaitFor([&] { return person.Sees("panelClock"); }, "clock", 60);
     Match().me.point += 9;
     const Text& clock = *person.Find("txtClock").GetBelow<Text>();
-    double last = std::stod(clock.Get()), leap = 0;
+    const auto seconds = [&] {
+        const std::string& text = clock.Get();
+        const size_t colon = text.find(':');
+        return colon == text.npos ? std::stod(text) : 60 * std::stoi(text) + std::stoi(text.substr(colon + 1));
+    };
+    double last = seconds(), leap = 0;
+    EXPECT_GT(last, 10);
     person.watch = [&] {
-        const double now = std::stod(clock.Get());
+        const double now = seconds();
         leap = std::max(leap, std::abs(std::exchange(last, now) - now));
     };
     const auto isOver = [] { return Manager().IsLast() && Manager().IsPosetionEnded(); };

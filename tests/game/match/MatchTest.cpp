@@ -508,6 +508,20 @@ TEST_F(Match, WhoeverIsTappedTakesTheFirstShot) {
     EXPECT_EQ(match.stagePosetion.FirstShot()->shooter, man.Get()) << match.curPosetion->name;
 }
 
+TEST_F(Match, OneTapBringsOneShotEvenWhenItComesLate) {
+    Start();
+    info.me.bAutoSkill = info.other.bAutoSkill = false;
+    const StagePosetion& stage = match.stagePosetion;
+    ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 2 && match.IsPlayerTurn(); }));
+    match.freeThrowCount = 0;
+    match.Show(PosetionList::Get().list.front());
+    while (match.MayChange()) Run(0.1f);
+    ASSERT_FALSE(match.IsPosetionEnded());
+    match.Ask(*stage.shotPlayer);
+    EXPECT_EQ(stage.asked, stage.shotPlayer);
+    EXPECT_FALSE(info.me.awaited) << "he would take the next shot, too";
+}
+
 TEST_F(Match, NoCardOffersMoreThanTheSetPlayThatIsOn) {
     Start();
     info.me.bAutoSkill = info.other.bAutoSkill = false;
