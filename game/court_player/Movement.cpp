@@ -302,6 +302,7 @@ void Movement::Settle() {
     downcast = false;
     if (late) player.character->object().SetWorldPosition(from);  // at once, as the picture cuts to him and the ball
     late = false;
+    begins = 0;
     eyes.Forget();
     arms.Forget();
     feet.Forget();
@@ -389,7 +390,7 @@ void Movement::Hurry() {
         wanted = Unit(*throwsIn - Stands()) * std::min(steps * glm::distance(*throwsIn, Stands()), easy * 2);
     drift = glm::mix(wanted, speed + drift, std::exp(-gathers * Clock::delta)) - speed;
     away += drift * Clock::delta;
-    late = HasTime() || glm::length(away) > there;
+    late = PassesTime() || glm::length(away) > there;
 }
 
 glm::vec3 Movement::WantedPace() const {
@@ -412,13 +413,39 @@ bool Movement::HasTime() const {
     return player.ball && Clock::now >= catches && SecondsLeft() > ready && PaceInTime() < strolls;
 }
 
+const Player* Movement::Rival() const {
+    constexpr float near = 6;
+    const CourtPlay& play = CourtPlay::Get();
+    const Player* has = play.FindBallPlayer();
+    if (!has || play.Attacks(player) || !has->moves.HasTime()) return nullptr;
+    if (glm::length(has->moves.away) > near) return nullptr;  // he is still on his way up the court
+    const auto apart = [has](const Player& man) {
+        return glm::distance(man.object().Position(), has->object().Position());
+    };
+    const float own = apart(player);
+    bool guards = own < near;
+    WithOthers([&](const Player& other) { guards &= play.Attacks(other) || apart(other) > own; });
+    return guards ? has : nullptr;
+}
+
+std::optional<glm::vec3> Movement::Waits() const {
+    constexpr float closest = 2.4f, farthest = 3.4f;
+    if (HasTime()) return Probes(SecondsLeft());
+    const Player* rival = Rival();
+    if (!rival) return {};
+    // He slides along between that man and the basket.
+    const glm::vec3 place = player.object().Position(), stands = rival->moves.Stands();
+    const float apart = std::clamp(glm::distance(place, rival->object().Position()), closest, farthest);
+    return OnFloor(stands + Unit(OnFloor(CourtPlay::Get().GetTargetHoop()->WorldPosition() - stands)) * apart - place);
+}
+
 glm::vec3 Movement::PaceToPlace() const {
     constexpr float waiting = 1.5f;
     const float left = SecondsLeft(), rest = glm::length(away), waits = std::max(float(catches - Clock::now), 0.f);
-    if (HasTime()) {
+    if (const auto goal = Waits()) {
         constexpr float follows = 4;
-        const glm::vec3 way = Probes(left) - away;
-        return Unit(way) * std::min(follows * glm::length(way), strolls);
+        const glm::vec3 way = *goal - away;
+        return Unit(way) * std::min(follows * glm::length(way), player.ball ? strolls : sprints);
     }
     // A man who is far from the ball comes a few steps to meet it.
     constexpr float far = 8, near = 1, comes = -3, soon = 0.6f;
@@ -486,10 +513,11 @@ glm::vec3 Movement::RoundOthers() const {
     return much > swerves ? round * (swerves / much) : round;
 }
 
-/// A defender who is nearly back turns to the ball that comes toward him.
+/// A defender who is nearly back turns to the ball that comes toward him, or to the man whom he guards.
 bool Movement::BacksUp() const {
     constexpr float nearly = 5, slow = 7.5f, comes = 3;
     const CourtPlay& play = CourtPlay::Get();
+    if (Rival()) return true;
     if (!late || !play.ball || play.Attacks(player) || glm::length(away) > nearly) return false;
     const float ahead = float(play.side) * (Stands().x - play.ball->object().WorldPosition().x);
     return ahead > comes && glm::length(speed + drift) < slow;
@@ -741,7 +769,7 @@ void Movement::FollowPlay() {
     speed = now;
     from = here;
     const bool free = GivesWay();
-    if (late)
+    if (late || PassesTime())
         Hurry();
     else
         Rest(away, drift, free ? runs : Dribbles(player) ? dribbles : plays, Clock::delta);

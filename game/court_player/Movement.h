@@ -142,6 +142,11 @@ private:
     float PaceInTime() const;
     /// He has the ball and needn't hurry.
     bool HasTime() const;
+    /// Whom this defender guards while that man has time; or null.
+    const Player* Rival() const;
+    bool PassesTime() const { return HasTime() || Rival(); }
+    /// Where he passes the time until his part, relative to his place.
+    std::optional<glm::vec3> Waits() const;
     bool BacksUp() const;
     bool AwaitsPass() const;
 

@@ -156,13 +156,15 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     if (simulate && skillPlayer) bSuccessPoint = true;
 }
 
-/// Every other time a play happens on the other side of the court; men who attack already stay on theirs.
+/// Every other time a play happens on the other side of the court; men who attack already stay on theirs, and
+/// go on from where the ball is.
 Posetion StagePosetion::Vary(const Posetion& play, bool attacked) const {
     if (play.judge) return play;  // he stands where the play has him
-    const Posetion varied = Varied(play);
+    const glm::vec3 now = ball ? Place(ball->object().WorldPosition()) : glm::vec3(0);
+    const Posetion varied = AheadOf(now.x, Varied(play));
     if (HidesShotTurnedOver(play)) return varied;
-    const bool isAcross = play.ballPlayer != PlayerNum::None && ball &&
-                          play.teamLeft[size_t(play.ballPlayer) - 1].position.z * ball->object().WorldPosition().z < 0;
+    const bool isAcross =
+        play.ballPlayer != PlayerNum::None && play.teamLeft[size_t(play.ballPlayer) - 1].position.z * now.z < 0;
     return (attacked ? isAcross : kuUtil::RandomResult_0_1(0.5f)) ? TurnedOver(varied) : varied;
 }
 

@@ -45,6 +45,14 @@ Posetion TurnedOver(Posetion play) {
     return play;
 }
 
+Posetion AheadOf(float ball, Posetion play) {
+    constexpr float room = 2.4f;  // past the half-way line, for a step back
+    constexpr float flat = 0.1f;  // what lies behind is pressed together, but nobody stands inside another
+    const float least = std::min(ball, 0.f) + room;
+    MovePlaces(play, [=](glm::vec3& place) { place.x = std::max(place.x, least + flat * (place.x - least)); });
+    return play;
+}
+
 bool HidesShotTurnedOver(const Posetion& play) {
     constexpr float deep = 20, wide = 6;
     return std::ranges::any_of(play.teamLeft, [](const Posetion::Man& man) {

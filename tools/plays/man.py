@@ -5,6 +5,7 @@ import court
 from court import RIM, START, along, gait, gap, mix, toward, turn_by, yaw_to
 
 WALK, JOG, RUN, SPRINT = 2.6, 5.2, 7.4, 9.0          # units a second, off the ball
+ROCK = 1.2                                           # how far a man steps back while he waits with the ball
 BRING, DRIBBLE, DRIVE, BREAK = 5.6, 6.0, 7.8, 9.0    # with it; BRING: to the spot that his spacing gives him
 
 # one round of each dribble, and when in it the ball is in the hand
@@ -143,13 +144,31 @@ class Man:
         if self.hands == "empty":
             self.idle(until)
         elif self.hands in ("dead", "live") and until - self.t < 1.0:
+            if until - self.t > 0.5:                       # a pump fake, or he would seem to freeze
+                return self.add("shoot_fake", until - self.t)
             if self.acts[-1][1] in HOLDING:                # goes on holding it
                 self.acts[-1][2], self.t = round(self.acts[-1][2] + until - self.t, 2), round(until, 2)
             else:
                 self.add("stand", until - self.t)
         else:
-            self.add("dribble_stand", on_beat("dribble_stand", until - self.t))
+            self.rock(on_beat("dribble_stand", until - self.t))
             self.hands = "bouncing"
+
+    def rock(self, d):
+        """Dribbles in one place for so long. If there is time, he steps back from the basket and in again: else he would
+        seem to freeze."""
+        here, out = self.at, toward(self.at, RIM, -ROCK)
+        fits = [(a, d - a) for a in (n / 100 for n in range(39, 134)) if in_hand("dribble_walk_back", a) and in_hand("dribble_walk_forward", d - a)]
+        if not fits or out[0] < 2 or abs(out[1]) > 11:
+            return self.add("dribble_stand", d)
+        back, forth = min(fits, key=lambda two: abs(two[0] - two[1]))
+        self.add("dribble_walk_back", back, out)
+        self.add("dribble_walk_forward", forth, here)
+
+
+def in_hand(kind, d):
+    """Whether the dribble has the ball in the hand after so long, and has bounced it."""
+    return any(a <= d <= b for a, b in BEATS[kind][1][1:])
 
 
 def on_beat(kind, d):

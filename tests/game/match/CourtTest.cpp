@@ -615,6 +615,31 @@ TEST_F(Scenery, TheBallDoesntGoBackWhenSomebodyIsCalledOnTheWay) {
     }
 }
 
+TEST_F(Scenery, TheBallStaysPastTheHalfWayLineWhenSomebodyIsCalledThere) {
+    constexpr int fromTheLogo = 4;  // this skill begins farther back than all others
+    PlayInfo& me = Match().me;
+    const StagePosetion& stage = match.stagePosetion;
+    const auto ahead = [&] { return float(stage.side) * stage.ball->object().WorldPosition().x; };
+    const auto isThere = [&] {
+        const Player* has = stage.ball ? BallHandling::HolderOf(*stage.ball) : nullptr;
+        return has && stage.Attacks(*has) && match.IsPlayerTurn() && !stage.IsSkill() && match.MayChange() &&
+               ahead() > 5;
+    };
+    PlayLeagueGame();
+    me.bAutoSkill = Match().other.bAutoSkill = false;
+    for (const Ref<Player>& man : me.players) {
+        while (!isThere()) Loop::Step(1 / 30.f);
+        man->stat().S_SKILL = fromTheLogo;
+        man->condition.ChargeSkill();
+        man->condition.UseSkill();
+        ASSERT_TRUE(stage.IsSkill());
+        while (!stage.IsShooting()) {
+            Loop::Step(1 / 30.f);
+            ASSERT_GT(ahead(), 0) << match.curPosetion->name;
+        }
+    }
+}
+
 TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
     constexpr float line = 23.8f, thrown = 2;  // seconds of the next play
     constexpr float company = 6;               // men in the picture, on average
