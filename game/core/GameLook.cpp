@@ -18,6 +18,8 @@ Json Club(int emblem) {
     return clubs[size_t(std::max(emblem - 1, 0)) % std::max(clubs.Size(), size_t(1))];
 }
 
+float Brightness(Colour colour) { return 0.3f * colour.r + 0.59f * colour.g + 0.11f * colour.b; }
+
 }  // namespace
 
 std::string GameLook::Emblem(int emblem) { return "emblems/" + Club(emblem)["emblem"].Text(); }
@@ -28,9 +30,26 @@ Colour GameLook::ClubColour(int emblem, bool away) {
 Colour GameLook::ClubShade(int emblem, bool away) {
     constexpr float darkest = 0.18f, brightest = 0.39f;
     const Colour pure = ClubColour(emblem, away);
-    const float bright = std::max(0.3f * pure.r + 0.59f * pure.g + 0.11f * pure.b, 0.01f);
+    const float bright = std::max(Brightness(pure), 0.01f);
     const float part = std::clamp(bright, darkest, brightest) / bright;
     return {std::min(pure.r * part, 1.f), std::min(pure.g * part, 1.f), std::min(pure.b * part, 1.f)};
+}
+
+Colour GameLook::TracksuitColour(int emblem, bool away) {
+    const float bright = Brightness(ClubColour(emblem, away)) < 0.25f ? 0.4f : 0.26f;
+    const Colour club = ClubShade(emblem);
+    const float part = 0.55f * bright / Brightness(club), grey = 0.45f * bright;
+    return {club.r * part + grey, club.g * part + grey, club.b * part + grey};
+}
+
+bool GameLook::AreUnlike(Colour shirt, Colour other) {
+    const float light = Brightness(shirt) - Brightness(other);
+    if (std::abs(light) >= 0.5f) return true;
+    const auto isWarm = [](Colour colour) { return colour.r - colour.b > 0.4f; };
+    if (isWarm(shirt) && isWarm(other)) return false;
+    // Men are small: what is dark and what is light counts for more than the hue.
+    const float red = shirt.r - other.r - light, green = shirt.g - other.g - light, blue = shirt.b - other.b - light;
+    return light * light + 0.1f * (red * red + green * green + blue * blue) >= 0.16f;
 }
 
 std::string GameLook::Portrait(int player) { return Format("baked/portraits/{0}.webp", player); }

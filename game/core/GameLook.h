@@ -10,6 +10,10 @@ std::string Emblem(int emblem);
 /// The colour of its shirts. `away`: of the guests' dress.
 Colour ClubColour(int emblem, bool away = false);
 Colour ClubShade(int emblem, bool away = false);  // of the same colour, but white words can be read on it
+/// What its substitutes wear over that dress: greyer, and so dark or light that a man before them stands out.
+Colour TracksuitColour(int emblem, bool away = false);
+/// Whether one sees at a glance who plays for whom when these two meet.
+bool AreUnlike(Colour shirt, Colour other);
 
 // ---- Players, by id and by grade
 std::string Portrait(int player);

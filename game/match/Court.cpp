@@ -1,9 +1,9 @@
 #include "game/match/Court.h"
 
 #include "game/core/Chance.h"
-#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuUtil.h"
+#include "game/core/Protocol.h"
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/PlayInfo.h"
@@ -33,8 +33,7 @@ void CourtSubPlayer::Created() {
 }
 
 void CourtSubPlayer::Dress(int emblemId, bool isHome) {
-    body->InitEmblem(emblemId);
-    body->InitUniform(false, isHome, emblemId, GameType::Regular, 0, 0);
+    body->InitTracksuit(GameLook::TracksuitColour(emblemId, !isHome));
 }
 
 void CourtSubPlayer::ShowFace(bool near) {

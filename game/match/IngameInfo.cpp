@@ -2,6 +2,7 @@
 
 #include "engine/core/Tween.h"
 #include "game/core/Chance.h"
+#include "game/core/GameLook.h"
 #include "game/core/LocalTime.h"
 #include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
@@ -60,6 +61,8 @@ void IngameInfo::InitPlayers() {
     me.emblem = VX::Data::Account.emblem;
     if (GameInfo::IsPlaying()) return Redress();  // a man who joins or leaves the club now does so for the next match
     me.bPlayoffStaminaBonus = other.bPlayoffStaminaBonus = false;
+    if (League.oppInfo) other.emblem = League.oppInfo->emblem;
+    ChooseDress();
     SetUp(me, Deck.main, Deck.sub);
     InitOtherTeam();
 }
@@ -72,21 +75,28 @@ void IngameInfo::Redress() {
     Manager().SeatClubs();
 }
 
-/// The guests wear their other dress when both would look the same. Nor do two clubs have one crest: the opponent was
-/// drawn before the user changed his own crest, and each town of the street has a crest of its own.
+/// The guests wear their other dress when both would look alike, and the user's club does so, too, where that isn't
+/// enough, as for yellow against orange. Nor do two clubs have one crest: the opponent was drawn before the user
+/// changed his own crest, and each town of the street has a crest of its own.
 void IngameInfo::ChooseDress() {
     if (other.emblem == me.emblem) other.emblem = other.emblem % emblems + 1;
     me.team_color = TeamUniform::ColorType(me.emblem);
     other.team_color = TeamUniform::ColorType(other.emblem);
-    other.away = TeamUniform::AreAlike(me.emblem, other.emblem);
+    const bool same = me.team_color == other.team_color;
+    for (const bool mine : {false, true})
+        for (const bool theirs : {same, true}) {
+            me.away = mine;
+            other.away = theirs;
+            if (GameLook::AreUnlike(GameLook::ClubColour(me.emblem, mine), GameLook::ClubColour(other.emblem, theirs)))
+                return;
+        }
+    me.away = false;
 }
 
 void IngameInfo::InitOtherTeam() {
     const auto opponent = League.oppInfo;
     if (!opponent || opponent->main.empty()) return;
     other.nick = opponent->nick;
-    other.emblem = opponent->emblem;
-    ChooseDress();
     opponent->UpdateBuff();
     SetUp(other, opponent->main, opponent->sub);
 }

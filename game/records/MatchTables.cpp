@@ -41,8 +41,3 @@ int TeamUniform::ColorType(int emblem) {
         kuJsonTable::loadFromFile("9_Table/TeamUniform", "TeamUniform", "ID");
     return kuJsonTable::getInt("TeamUniform", emblem, "COLOR_TYPE", 0);
 }
-
-bool TeamUniform::AreAlike(int emblem, int other) {
-    const auto hue = [](int club) { return kuJsonTable::getInt("TeamUniform", club, "HUE", 0); };
-    return ColorType(emblem) == ColorType(other) || (hue(emblem) && hue(emblem) == hue(other));
-}

@@ -51,6 +51,4 @@ struct PlayerSelectBench {
 /// Which colour a team plays in: two of the same can't be told apart, so the guests change.
 struct TeamUniform {
     static int ColorType(int emblem);
-    /// Whether the shirts of these clubs are equally dark, or of the same hue.
-    static bool AreAlike(int emblem, int other);
 };

@@ -173,16 +173,6 @@ def match():
         expect([r["STAT_POINT"] for r in load(name)] == list(range(151)) and rates == sorted(rates) and 0 < rates[0] and rates[-1] < 1000, f"{name}: not a rising chance for every rating from 0 to 150")
 
 
-def shirts():
-    """Any two clubs can be told apart on the court, also by somebody who sees no colours."""
-    for home in tables.clubs():
-        for guest in tables.clubs():
-            alike = tables.shade(home) == tables.shade(guest) or 0 != tables.hue(home) == tables.hue(guest)
-            other = alike and (guest["second"] if tables.shade(guest) == 3 else "#F3F5FA")   # as art/body/paint.py dresses them
-            apart = abs(tables.brightness(home["main"]) - tables.brightness(other or guest["main"]))
-            expect(home == guest or apart >= 20, f"{home['name']} and {guest['name']}: their shirts are only {apart:.0f} of 100 apart in brightness")
-
-
 def growth():
     levels, ranks = keyed("PlayerLevel", "LEVEL_HIDEN"), keyed("PlayerRank", "RANK_LV")
     for name in ("COST", "INCOME"):
@@ -206,7 +196,6 @@ def main():
     possessions(leagues)
     lists_of_plays(offences, leagues, plays)
     match()
-    shirts()
     growth()
     tell()
 

@@ -66,9 +66,9 @@ struct Scenery : PlayerFolder {
             }
         return seen;
     }
-    static bool Wears(const CourtSubPlayer& man, const std::string& dress) {
+    static bool IsOf(const CourtSubPlayer& man, const PlayInfo& club) {
         const Model& body = *man.object().GetBelow<Model>();
-        return body.Slots()[0].surface->picture == WorldPicture::Load("players/" + dress, 128);
+        return body.Slots()[0].surface->colour == GameLook::TracksuitColour(club.emblem, club.away);
     }
 
     Object* stage = Scenes::Piece("stage", "Stage")->Build(nullptr);
@@ -911,8 +911,8 @@ TEST_F(Scenery, TheHostPaintsTheFloorAndBothBenchesWearTheirClubs) {
     Prepare(GameType::Regular);
     EXPECT_TRUE(Light::For(1));
     EXPECT_EQ(Floor::For(1)->picture, "arena/floor-05");
-    EXPECT_TRUE(Wears(*match.court->courtSubPlayerLeft[0], "kit-05-home"));
-    EXPECT_TRUE(Wears(*match.court->courtSubPlayerRight[4], "kit-03-home"));
+    EXPECT_TRUE(IsOf(*match.court->courtSubPlayerLeft[0], Match().other));
+    EXPECT_TRUE(IsOf(*match.court->courtSubPlayerRight[4], Match().me));
 }
 
 TEST_F(Scenery, TheHallsBoardsAreDrawnAnewOnlyWhenTheyHaveNews) {
@@ -940,7 +940,7 @@ TEST_F(Scenery, ClubsChangeBenchesWithTheBasketsAndCheerForTheirOwn) {
     } halves[] = {{court.courtSubPlayerRight, court.ani_director_right, court.ani_director_left},
                   {court.courtSubPlayerLeft, court.ani_director_left, court.ani_director_right}};
     for (const auto& half : halves) {
-        EXPECT_TRUE(Wears(*half.bench[0], "kit-03-home"));
+        EXPECT_TRUE(IsOf(*half.bench[0], Match().me));
         match.PlayDirectorAni(SubPlayerActionTypes::Idle, -match.playerDir);
         match.PlayDirectorAni(SubPlayerActionTypes::Goal, match.playerDir);
         Loop::Step(0.02f);

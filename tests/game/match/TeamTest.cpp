@@ -1,3 +1,4 @@
+#include "game/core/GameLook.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 #include "game/records/MatchTables.h"
@@ -64,15 +65,22 @@ TEST_F(Team, AShortBenchKeepsNobodyOfTheLastOpponent) {
     EXPECT_EQ(info.me.subPlayers.size(), 5u);
 }
 
-TEST_F(Team, GuestsChangeWhenBothWearTheSame) {
-    VX::Data::Account.emblem = 1;
-    for (int emblem : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10}) {
-        VX::Data::League.oppInfo->emblem = emblem;
-        info.InitPlayers();
-        EXPECT_NE(info.other.emblem, 1) << "the player may have chosen it just now";
-        const bool blue = info.other.emblem == 7, dark = info.other.emblem == 4 || info.other.emblem == 5;
-        EXPECT_EQ(info.other.away, blue || dark) << info.other.emblem;
-    }
+TEST_F(Team, AnyTwoClubsAreToldApartAtAGlance) {
+    const auto light = [](Colour shirt) { return 0.3f * shirt.r + 0.59f * shirt.g + 0.11f * shirt.b; };
+    GameInfo::state = GameState::Playing;
+    int changes = 0;
+    for (int mine = 1; mine <= emblems; mine++)
+        for (int theirs = 1; theirs <= emblems; theirs++) {
+            VX::Data::Account.emblem = mine;
+            info.other.emblem = theirs;
+            info.InitPlayers();
+            EXPECT_NE(info.other.emblem, mine) << "the player may have chosen it just now";
+            const Colour own = GameLook::ClubColour(mine, info.me.away),
+                         other = GameLook::ClubColour(info.other.emblem, info.other.away);
+            EXPECT_GT(std::abs(light(own) - light(other)), 0.2f) << mine << ' ' << theirs;  // for who sees no colours
+            changes += info.me.away;
+        }
+    EXPECT_LT(changes, 50) << "the user's men nearly always wear their own colours";
 }
 
 TEST_F(Team, TheFirstOpponentIsWeak) {
