@@ -7,8 +7,9 @@
 
 namespace Data = VX::Data;
 
-void PopupPlayInfo::Open(int tab, bool ofThisSeason) {
+void PopupPlayInfo::Open(int tab, bool ofThisSeason, bool isTold) {
     thisSeason = ofThisSeason;
+    told = isTold;
     SetTabButton(tab);  // before it is shown, so that only this tab asks for its games
     OpenPopup();
 }

@@ -9,8 +9,9 @@
 class PopupPlayInfo : public PopUpController, public TabAndScrollView {
 public:
     enum { Games, PlayoffGames, Bracket };  // its tabs
-    void Open(int tab, bool thisSeason);
-    bool thisSeason = true;
+    /// `told`: the user has just read how the season has ended for him, so the bracket doesn't say it again.
+    void Open(int tab, bool thisSeason, bool told = false);
+    bool thisSeason = true, told = false;
 
 private:
     Ref<Object> popupPlayoffTable;  // the last tab

@@ -52,8 +52,10 @@ void PopupPlayoffTable::Shown() {
     SetShown(waiting, false);
     txtPlayoffState->Set("");
     const bool now = popup->thisSeason;
-    const auto show = Bind(this, [this, now](int errorCode) {
-        if (errorCode <= 0) UpdateData(now ? Data::LeaguePlayoff.table : Data::LeaguePlayoff.tablePrev, now);
+    const auto show = Bind(this, [this, now, told = popup->told](int errorCode) {
+        if (errorCode > 0) return;
+        UpdateData(now ? Data::LeaguePlayoff.table : Data::LeaguePlayoff.tablePrev, now);
+        if (told) txtPlayoffState->Set(kuJsonTable::getLocalData("Rank_Lang", "RANK_TAB_LAST"));
     });
     now ? VX::Http::League::GetPlayoffTable(Data::League.season, show) : VX::Http::League::GetPlayoffTablePrev(show);
 }

@@ -3,6 +3,8 @@
 #include "engine/services/Preferences.h"
 #include "game/competitions/PopupPlayInfo.h"
 #include "game/core/GameLook.h"
+#include "game/core/GameSound.h"
+#include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Badge.h"
@@ -43,7 +45,7 @@ void PopupSeasonReward::ShowPlaces() {
 
 void PopupSeasonReward::Show(size_t row, const Award& award) {
     const auto& [won, player, figure, reward, unit, perGame] = award;
-    awards.at(row)->SetAlpha(won ? 1 : 0.45f);
+    SetShown(awards.at(row), won != nullptr);
     const int games = won && perGame ? std::max(won->count, 1) : 1;
     player->Set(won ? kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", won->itemId)) : "-");
     reward->Set(won ? Format("{0:n0}", won->value) : "-");
@@ -54,12 +56,28 @@ void PopupSeasonReward::ShowNextLeague() {
     const auto& season = Data::LeagueSeasonReward;
     const bool stays = season.nextLeague == season.league, up = season.nextLeague < season.league;
     prevTrophy->SetPicture(GameLook::Trophy(season.league));
-    imgNextLeague->SetPicture(GameLook::Trophy(season.nextLeague));
     SetShown(prevTrophy, !stays);
     SetShown(imgWay, !stays);
-    imgWay->SetPicture(up ? "arrow-up" : "arrow-down");
-    txtPromotionDesc->Set(stays ? Main("DES_LEAGUECHANGE_002") : Main("DES_LEAGUECHANGE", season.nextLeague));
-    if (up) MainUIManager::ShowFxConfetti();
+    SetShown(promoted, up);
+    SetShown(notPromoted, !up);
+    for (const Ref<Image>& cup : imgNextLeague) cup->SetPicture(GameLook::Trophy(season.nextLeague));
+    for (const Ref<Text>& words : txtPromotionDesc)
+        words->Set(stays ? Main("DES_LEAGUECHANGE_002") : Main("DES_LEAGUECHANGE", season.nextLeague));
+    if (up) CelebratePromotion();
+}
+
+/// First the word, then with a bang the cup that the club will play for.
+void PopupSeasonReward::CelebratePromotion() {
+    constexpr float wordComes = 0.35f, cupComes = 0.8f;
+    ::SpringIn(txtPromoted->object(), wordComes);
+    ::SpringIn(imgNextLeague.front()->object(), cupComes);
+    GameSound::Play("win_show");
+    AfterReal(cupComes, [self = Ref(this)] {
+        if (!self || !self->IsOpen()) return;
+        GameSound::Play("show_levelup");
+        GameSound::Play("crowd_roar");
+        MainUIManager::ShowFxConfetti();
+    });
 }
 
 Routine PopupSeasonReward::ShowBadges() {
@@ -79,6 +97,6 @@ Routine PopupSeasonReward::ShowBadges() {
 }
 
 void PopupSeasonReward::OnClose() {
-    Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Bracket, false);
+    Hub().Get<PopupPlayInfo>().Open(PopupPlayInfo::Bracket, false, true);
     ClosePopup();
 }

@@ -18,6 +18,7 @@ private:
     void Shown() override;
     void ShowPlaces();
     void ShowNextLeague();
+    void CelebratePromotion();
 
     /// One of the three honours of a club's players.
     struct Award {
@@ -31,15 +32,18 @@ private:
     Routine ShowBadges();
     Routine badges;
 
-    Ref<Image> imgLeague, prevTrophy, imgNextLeague, imgWay;
-    Ref<Text> txtLeague, txtGroup, txtRegularRank, txtRegularReward, txtPlayoffRank, txtPlayoffReward, txtPromotionDesc;
+    Ref<Object> promoted, notPromoted;  // two ways to show the league to come; the lists hold what both have
+    std::vector<Ref<Image>> imgNextLeague;
+    std::vector<Ref<Text>> txtPromotionDesc;
+    Ref<Image> imgLeague, prevTrophy, imgWay;
+    Ref<Text> txtPromoted, txtLeague, txtGroup, txtRegularRank, txtRegularReward, txtPlayoffRank, txtPlayoffReward;
     std::vector<Ref<Element>> awards;
     Ref<Text> txtBestGoalPlayer, txtBestGoalPlayerAvg, txtBestGoalPlayerReward;
     Ref<Text> txtBest3PointPlayer, txtBest3PointPlayerAvg, txtBest3PointPlayerReward;
     Ref<Text> txtBestDefensePlayer, txtBestDefensePlayerAvg, txtBestDefensePlayerReward;
 
-    NAMES(PopupSeasonReward, imgLeague, prevTrophy, imgNextLeague, imgWay, txtLeague, txtGroup, txtRegularRank,
-          txtRegularReward, txtPlayoffRank, txtPlayoffReward, txtPromotionDesc, awards, txtBestGoalPlayer,
-          txtBestGoalPlayerAvg, txtBestGoalPlayerReward, txtBest3PointPlayer, txtBest3PointPlayerAvg,
+    NAMES(PopupSeasonReward, promoted, notPromoted, imgNextLeague, txtPromotionDesc, imgLeague, prevTrophy, imgWay,
+          txtPromoted, txtLeague, txtGroup, txtRegularRank, txtRegularReward, txtPlayoffRank, txtPlayoffReward, awards,
+          txtBestGoalPlayer, txtBestGoalPlayerAvg, txtBestGoalPlayerReward, txtBest3PointPlayer, txtBest3PointPlayerAvg,
           txtBest3PointPlayerReward, txtBestDefensePlayer, txtBestDefensePlayerAvg, txtBestDefensePlayerReward)
 };

@@ -73,9 +73,9 @@ const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes a
     }
     if (action != SubPlayerActionTypes::Goal) return "";
     if (!match.IsPlayerTurn()) return "crowd_groan";
-    return match.IsFreeThrow()                                                 ? "crowd_applause"
-           : match.stagePosetion.point == 3 || match.stagePosetion.IsLongRun() ? "crowd_roar"
-                                                                               : "crowd_cheer";
+    if (match.IsFreeThrow()) return "crowd_applause";
+    const bool great = match.stagePosetion.point == 3 || match.stagePosetion.IsLongRun() || match.decides;
+    return great ? "crowd_roar" : "crowd_cheer";
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ void DribbleChallengePlayer::Frame() {
     if (const auto fingers = Touches::Now(); !fingers.empty()) {
         const Touch& touch = fingers.front();
         if (touch.phase == Touch::Began) {
-            isTouch = true;
+            isTouch = !StageRun::IsCovered();
         } else if (isTouch && Run().IsRunning()) {  // a quick swipe may end in the frame in which it moves
             glm::vec3 place = object().WorldPosition();
             const float from = place.x, way = touch.place.x - lastTouchPos.x;

@@ -17,8 +17,7 @@ void DribbleChallengeUI::UpdateCoinCount(int coin) {
 /// The first touch starts the run and already steers.
 void DribbleChallengeUI::Frame() {
     const auto fingers = Touches::Now();
-    if (!gameStartUIObject->OwnActive() || popupMiniGameEnd.place->OwnActive() || fingers.empty()) return;
-    if (!IsFreeTouch(*this, fingers.front())) return;
+    if (!gameStartUIObject->OwnActive() || fingers.empty() || !IsFreeTouch(*this, fingers.front())) return;
     gameStartUIObject->SetActive(false);
     Find<DribbleChallengeManager>()->StartRun();
 }

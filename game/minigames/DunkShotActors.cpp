@@ -31,7 +31,7 @@ void DunkShotBall::Frame() {
     ShowBetweenSteps();
     if (!Run().IsRunning()) return;
     const auto fingers = Touches::Now();
-    if (!fingers.empty() && fingers.front().phase == Touch::Began) Rise();
+    if (!fingers.empty() && fingers.front().phase == Touch::Began && !StageRun::IsCovered()) Rise();
     const float behind = -Way(Run().BasketObject->object()).x;
     if (behind < 0) return;
     for (const Ref<Collider>& floor : detectBottom) floor->trigger = false;

@@ -65,6 +65,8 @@ public:
     /// Makes room for a game; `world`: it has a scene of its own. Offers, gifts and the end of the day wait until the
     /// user is back.
     static void HideLobby(bool world);
+    /// The result lies over the game, or the question whether to leave: no touch is meant for the game.
+    static bool IsCovered() { return standing && standing->popup.place && standing->popup.place->OwnActive(); }
     static bool HasJustCome() { return IsTooSoon(cameAt); }
     static void ShowLobby(PlayPageFlow page);
 

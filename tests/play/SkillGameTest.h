@@ -63,9 +63,13 @@ protected:
         EXPECT_EQ(reports, 1);
 
         person.PressBack();
+        person.Wait(0.5f);
+        Touches::Down(0, Camera::Screen() * glm::vec2(0.5f, 0.1f));  // beside the question
+        person.Wait(0.1f);
+        Touches::Up(0);
         person.Tap("Main_Lang.MINIGAME_CANCEL_BUTTON");
         person.Wait(0.5f);
-        EXPECT_TRUE(person.Sees("Main_Lang.HOW_TO_PLAY")) << "an answer is no touch of the game";
+        EXPECT_TRUE(person.Sees("Main_Lang.HOW_TO_PLAY")) << "while he is asked, nothing is a touch of the game";
         person.PressBack();
         person.Tap("Main_Lang.MINIGAME_EXIT_BUTTON");
         ExpectMap(person);

@@ -366,6 +366,22 @@ TEST_F(Scenery, WhoeverWinsTheMatchWithTheLastShotIsMobbedWhereHeStands) {
     }
 }
 
+TEST_F(Scenery, ALastShotThatSavesTheMatchIsCheeredLikeAVictoryBeforeTheBreak) {
+    PrepareLastShot();
+    match.Show(*PosetionList::Get().Find("2"));
+    StagePosetion& stage = match.stagePosetion;
+    stage.bSuccessPoint = true;
+    Match().other.point = Match().me.point + stage.point;
+    const Player& hero = *stage.shotPlayer;
+    while (!match.IsPosetionEnded()) Loop::Step(1 / 60.f);
+    const double cut = stage.cut;
+    for (int frame = 0; frame < 120; frame++) Loop::Step(1 / 60.f);
+    EXPECT_EQ(stage.winner, &hero);
+    EXPECT_EQ(stage.cut, cut);
+    for (int frame = 0; frame < 240; frame++) Loop::Step(1 / 60.f);
+    EXPECT_NE(stage.cut, cut) << "the break comes soon";
+}
+
 TEST_F(Scenery, ALastShotThatDancesOnTheRingDoesntDoSoForEver) {
     Camera::SetScreen(1080, 1920);
     PrepareLastShot();
