@@ -56,8 +56,9 @@ void BeginDay(Club& club) {
     }
     // A match that runs into the new day goes on only if the new day can count it.
     const int match = club.match.type;
-    const bool ended = match == GameType::Regular ? IsPlayoffDay(club) || !club.season.rounds  // a new season has begun
-                                                  : match == GameType::Playoff || match == GameType::Tournament;
+    const bool ended = match == GameType::Regular
+                           ? IsPlayoffDay(club) || !club.season.opponent  // a new season has begun
+                           : match == GameType::Playoff || match == GameType::Tournament;
     if (ended) club.match = {}, club.result = {};  // if the client still reports it, it earns nothing
     NewDailyMissions(club);
     RenewPass(club);

@@ -193,6 +193,8 @@ void PanelMainPage::UpdateAlarm() {
     Known::Show(btnSpecialGames, Known::SpecialGames);
     Known::Show(btnMissions, Known::Missions);
     Known::Show(&btnSpinofWheel->object(), Known::Wheel);
+    Known::Show(btnMail, Known::Letters);
+    Known::Show(btnGifts, Known::Gifts);
     for (const Ref<Object>& later : rest) Known::Show(later, Known::Rest);
     const bool free = Data::Spin.isAvailableFree();
     MainUIManager::ShowDot(alarmSpin, free);

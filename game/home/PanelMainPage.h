@@ -76,15 +76,16 @@ private:
     Routine dialogue;
 
     Ref<Object> btnSpecialGames, btnMissions;
-    std::vector<Ref<Object>> rest;  // buttons that a new user only sees from his second day on
+    Ref<Object> btnMail, btnGifts;
+    std::vector<Ref<Object>> rest;  // buttons that a new user sees last
     Ref<Button> btnSpinofWheel;
     Ref<Object> btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance;
 
     NAMES(PanelMainPage, HighestPlayer, HighestPlayerCard, namePlate, popupPlayerCharacter, PanelPlayerCard, render,
           btnRegularGame, btnInventory, btnOption, txtNext, today, untilNext, txtNormalMode, txtProcessingRegular,
           txtProcessingPlayoff, games, season, tomorrow, imgTomorrow, txtWhen, txtTomorrow, toSign, signHim,
-          DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpecialGames, btnMissions, rest,
-          btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail, alarmAttendance,
-          OnRegularMode, OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission, OnFreeGifts, OnInventory,
-          OnMessageClick, OnAttendance, OnOptionClick, OnSeasonReward)
+          DialogueBox, txtSpecialGames, guideMission, txtPlayerDialogue, btnSpecialGames, btnMissions, btnMail,
+          btnGifts, rest, btnSpinofWheel, btnSpinBlock, alarmSpin, alarmDailyMission, alarmFreeGifts, alarmMail,
+          alarmAttendance, OnRegularMode, OnSpecialMode, OnSwitchCharacterButton, OnSpinClick, OnDailyMission,
+          OnFreeGifts, OnInventory, OnMessageClick, OnAttendance, OnOptionClick, OnSeasonReward)
 };

@@ -4,6 +4,7 @@
 #include "engine/core/Touches.h"
 #include "engine/core/Tween.h"
 #include "engine/world/Camera.h"
+#include "game/core/Known.h"
 #include "game/core/kuUtil.h"
 #include "game/core/StageGame.h"
 #include "game/core/StageManager.h"
@@ -52,6 +53,7 @@ void GameController::OnGameEnd() {
     if (!End(GameState::GameOver)) return;
     MatchView::Get().OnGameEnd();
     UserInfo::PlayCount += 1;
+    Known::matches += 1;
     VX::Data::RankingUserInfo.Clear();
 }
 

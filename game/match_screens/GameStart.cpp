@@ -209,7 +209,7 @@ void GameStart::ShowGames(const std::string& name, int count, int most, const ch
     }
 }
 
-/// On the user's first day the club's next step stands here with its prize; later, the time when the day ends.
+/// At first the club's next step stands here with its prize; later, the time when the day ends.
 void GameStart::UpdateGuideMission() {
     const bool season = GameInfo::gameType == GameType::Regular;
     if (season && !Known::Has(Known::Rest))

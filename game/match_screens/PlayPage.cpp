@@ -265,8 +265,8 @@ bool PlayPage::CheckTimeOver(bool canStay) { return seasonEndTimer->CheckTimeOve
 
 void PlayPage::UpdateAlarm() {
     using Dots = MainUIManager;
-    const int gifts = Known::News(Known::Rest, Data::GiftBox.GetGiftCount() + Data::MailBox.newNotice);
-    const int free = Known::News(Known::Rest, Data::AdReward.GetAvailableCount());
+    const int gifts = Known::News(Known::Letters, Data::GiftBox.GetGiftCount() + Data::MailBox.newNotice);
+    const int free = Known::News(Known::Gifts, Data::AdReward.GetAvailableCount());
     const int missions = Known::News(
         Known::Missions, Data::DailyMission.GetCompleteCount() + Data::LeagueMission.GetAvailableRewardCount());
     const bool spin = Known::News(Known::Wheel, Data::Spin.isAvailableFree()), attend = !Data::Attendance.isAttendance;

@@ -19,9 +19,6 @@ int Merit(const Data::Player& man) {
     return aPoint * PosetionList::Get().SkillPoint(man.stat.S_SKILL);
 }
 
-/// The user has just celebrated him, and wouldn't understand why he should sit on the bench.
-bool IsCelebrated(const Data::Player& man) { return man.itemId == Fives::hero || man.itemId == Fives::scorer; }
-
 /// A big man doesn't play for a guard.
 bool CanPlayFor(const Data::Player& in, const Data::Player& out) {
     return std::abs(in.stat.POSTION - out.stat.POSTION) <= 1;
@@ -71,7 +68,7 @@ Fives::Exchange Fives::Advice(const Data::Rows<Data::Player>& men) const {
         for (const auto& in : men) {
             if (std::ranges::count(main, in) || std::ranges::count(*five, in) || in->ConditionRate() < 1) continue;
             for (const auto& out : *five) {
-                if (!out || (five == &main && IsCelebrated(*out))) continue;
+                if (!out || (five == &main && out->itemId == hero)) continue;
                 const bool direct = CanPlayFor(*in, *out);
                 const auto moves = direct || five == &sub ? nullptr : Between(*in, *out);
                 if (!direct && !moves) continue;

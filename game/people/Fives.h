@@ -19,13 +19,13 @@ struct Fives {
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
     /// The exchange that raises the overall rating of the five most: one of `men` comes in for a starter. If he can't
     /// play in that starter's position, another starter `moves` there and leaves him his own. Of equal starters, those
-    /// whose skills score more stay; the hero and the best scorer of the last match always do. When the best men play
-    /// already, it is the exchange that would make the bench much better.
+    /// whose skills score more stay; the hero of the last win always does. When the best men play already, it is the
+    /// exchange that would make the bench much better.
     struct Exchange {
         std::shared_ptr<VX::Data::Player> in, out, moves = nullptr;
     };
     Exchange Advice(const VX::Data::Rows<VX::Data::Player>& men = VX::Data::PlayerList.list) const;
-    static inline Stored<int> hero{"HERO"}, scorer{"TOP_SCORER"};  // their itemIds
+    static inline Stored<int> hero{"HERO"};  // his itemId; the user has just celebrated him
     /// The men who could play for that starter, the best first, and tired or injured ones last. A man who has just been
     /// signed counts as a little better.
     Five Substitutes(const std::shared_ptr<VX::Data::Player>& starter) const;

@@ -2,8 +2,8 @@
 
 #include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
-#include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/records/BattlePass.h"
 #include "game/shop/BattlePassPage.h"
@@ -33,7 +33,7 @@ void PopupDiamondPass::Shown() {
     }
 }
 
-bool BoxBattlepassAds::IsWanted() { return !BattlePass.IsDia() && !Tour::IsFirstEvening(); }
+bool BoxBattlepassAds::IsWanted() { return !BattlePass.IsDia() && Known::Has(Known::Rest); }
 
 void BoxBattlepassAds::GoBattlePass() {
     PopUpController::CloseFrontPopup();

@@ -46,28 +46,24 @@ void ShopPanelDraft::ShowChoice() { SetShown(choice, info && Tour::IsFirstEvenin
 
 void ShopPanelDraft::OnClick() {
     if (!btn->Interactable()) return;
-    Warn([this] {
-        auto& page = Hub().Get<PopupBuyPlayer>();
-        page.isAffordable = IsAffordable();
-        page.Open(card->player, *info, [self = Ref(this), offer = info] {
-            if (self) self->Buy(offer);
-        });
+    if (isNoticeDue && !Preferences::Int("DRAFT_AGREE")) return Explain();
+    auto& page = Hub().Get<PopupBuyPlayer>();
+    page.isAffordable = IsAffordable();
+    page.Open(card->player, *info, [self = Ref(this), offer = info] {
+        if (self) self->Buy(offer);
     });
 }
 
-void ShopPanelDraft::Sign() {
-    Warn([this] { Buy(info); });
-}
+void ShopPanelDraft::Sign() { Buy(info); }
 
-void ShopPanelDraft::Warn(const std::function<void()>& then) {
-    if (!isNoticeDue || Preferences::Int("DRAFT_AGREE")) return then();
+void ShopPanelDraft::Explain() {
     auto& notice = Hub().Get<MessagePopup>("popupNoticeDraft");
     notice.Open();
-    notice.SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this), then, shown = IsShown()] {
-        if (!self || self->IsShown() != shown) return;  // the user has gone elsewhere meanwhile
+    notice.SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this)] {
+        if (!self || !self->IsShown()) return;  // the user has gone elsewhere meanwhile
         Preferences::Set("DRAFT_AGREE", 1);
         isNoticeDue = false;
-        then();
+        self->OnClick();
     });
 }
 

@@ -18,12 +18,11 @@ public:
     void ShowChoice();
 
     Ref<Object> panelOwned;  // the player is in the club already
-    /// After the tour the user is told once that signings are final.
+    /// After the tour the user is told once what chips are for.
     static inline Stored<bool> isNoticeDue{"bTUTO_DRAFT_AGREE"};
 
 private:
-    /// Goes on at once, or once the user has read that signings are final.
-    void Warn(const std::function<void()>& then);
+    void Explain();
     void Buy(const std::shared_ptr<VX::Data::DraftInfo>& offer);
     void OnBuy(VX::Data::DraftInfo& offer);
 

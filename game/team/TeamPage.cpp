@@ -102,7 +102,7 @@ void TeamPage::UpdateTeam() {
     if (!IsShown()) return;
     tacticsOffense->SetPicture(GameLook::OffenseTactics(TacticsOffense::tacticsOffenseId));
     tacticsDefense->SetPicture(GameLook::DefenseTactics(TacticsDefense::tacticsDefenseId));
-    for (const Ref<Object>& way : {btnOption, btnSetPlay}) Known::Show(way, Known::Missions);  // not on the first day
+    for (const Ref<Object>& way : {btnOption, btnSetPlay}) Known::Show(way, Known::Missions);
     imgEmblem->SetPicture(GameLook::Emblem(Data::Account.emblem));
     btnMainTeam->SetActive(bMainTeam);
     btnSubTeam->SetActive(!bMainTeam);

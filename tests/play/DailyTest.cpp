@@ -91,8 +91,6 @@ TEST_F(DailyTest, WhomTheGiftPaysIsSignedAtHome) {
     const size_t players = Data::PlayerList.list.size();
     person.Tap("signHim");
     person.Tap("btnBuyPosition");
-    EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Shop_Lang", "DRAFT_NOTICE_DESC"));
-    person.Tap("btnOk");
     person.Tap("tabToContinue");
     person.Wait(1);
     EXPECT_EQ(Data::PlayerList.list.size(), players + 1);

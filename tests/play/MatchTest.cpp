@@ -920,7 +920,7 @@ TEST_F(MatchTest, ANewcomerReadsNoBoxScore) {
     FoundClubInItsFirstDay();
     Person person({folder});
     WinMatch(person);
-    Known::isFirstDay = true;
+    Known::matches = 1;
     person.Tap("btnConfirm");
     person.Find("pageLevelUp");
     person.Find("listReward");
@@ -1708,13 +1708,13 @@ TEST_F(MatchTest, AdviceFitsTheDefeatAndLeadsOn) {
         VX::Data::League.oppInfo->tactic_off = 1;
         match.me.players[0]->instantRecord() = {.FTA = 20, .FTM = 9};
         match.other.players[0]->instantRecord() = {.FTA = 20, .FTM = 12};
-        Known::isFirstDay = defeat.row == 0;
+        Known::matches = defeat.row == 0 ? 1 : Known::all;
         person.Tap("Common_Lang.CONFIRM");
         person.Wait(0.5f);
         person.Look(std::to_string(defeat.row));
         EXPECT_EQ(person.Sees("reasons") ? person.Read("reasons") : "", defeat.reason);
         EXPECT_EQ(person.Sees("rows", 3), defeat.level >= 3) << "he has another defence to choose";
-        EXPECT_EQ(person.Sees("rows", 2), !Known::isFirstDay) << "he has no town yet";
+        EXPECT_EQ(person.Sees("rows", 2), defeat.row != 0) << "he has no town yet";
         person.Tap("rows", defeat.row);
         person.Wait(1);
         person.Look(std::to_string(defeat.row) + "-then");

@@ -148,7 +148,7 @@ TEST_F(PickupTest, EachResultLeadsANewcomerOn) {
     FoundClub(0);
     Person person({folder});
     Enter(person);
-    Known::isFirstDay = true;
+    Known::matches = 0;
     person.Tap("BtnNext");
     const struct {
         bool wins;

@@ -382,6 +382,7 @@ TEST_F(ShopTest, TheChipShopSellsANewcomerWhatHeCanPay) {
     Person person({folder});
     EnterLobby(person);
     Known::Nothing();
+    Known::matches = Known::all;
     const auto offers = [&] {
         person.Wait(1);
         std::string slots;

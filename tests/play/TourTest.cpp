@@ -4,6 +4,7 @@
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
 #include "game/api/Account.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/PageBase.h"
 #include "game/court_player/Ball.h"
@@ -56,6 +57,7 @@ protected:
         PlayerFiles::SetFolder(folder);
         Preferences::Load();
         ToCome::ownMatch = false;
+        Known::matches = Known::all;
         TutorialController::Forget();
     }
 
@@ -1065,7 +1067,7 @@ TEST_F(TourTest, KnowsTwoStepsThatNothingLeadsTo) {
         LeaveTour(person);
         person.Wait(1);
         ToCome::ownMatch = false;
-        UserInfo::PlayCount = 2;
+        Known::matches = 2;
         Preferences::Save();
     }
     Person person({folder});

@@ -128,7 +128,7 @@ TEST_F(LobbyTest, WhatIsNewIsExplained) {
     EXPECT_EQ(told(), cure);
 }
 
-/// Each part comes when he can use it, and on the next day the rest.
+/// Each part comes when he can use it, whatever the day.
 TEST_F(LobbyTest, ANewLobbyGrowsWithItsMatches) {
     const auto tabs = [&] {
         lobby->UpdateAlarm();
@@ -138,14 +138,14 @@ TEST_F(LobbyTest, ANewLobbyGrowsWithItsMatches) {
     };
     const std::string all = "town standings rest";
     EXPECT_EQ(tabs(), all) << "older clubs have everything";
-    Known::isFirstDay = true;
-    const std::pair<int, std::string> grows[] = {{1, ""}, {2, "town "}, {4, "town "}, {5, "town standings "}};
-    for (const auto& [matches, there] : grows) {
-        UserInfo::PlayCount = matches;
-        EXPECT_EQ(tabs(), there) << matches;
+    Known::Nothing();
+    const std::string grows[] = {
+        "", "", "town ", "town ", "town ", "town standings ", "town standings ", "town standings ", all};
+    for (const std::string& there : grows) {
+        EXPECT_EQ(tabs(), there) << Known::matches;
+        Known::matches += 1;
+        BeginDay();
     }
-    BeginDay();
-    EXPECT_EQ(tabs(), all);
 }
 
 /// A second message may come while the first still waits for an answer.
