@@ -199,7 +199,7 @@ class MatchCamera : public Component {
             case Moment::AtRing:
                 return Showing({flying, ring, shooter ? Man(*shooter) : ring}, afterShot);
             case Moment::ThrowIn:
-                return Showing({flying, holder ? Man(*holder) : flying, AllMen()}, nearest, throwing);
+                return Showing({flying, holder ? Man(*holder) : flying, AllMen()}, nearest, carries);
             case Moment::Aims:
             case Moment::Play:
                 break;
@@ -388,12 +388,12 @@ class MatchCamera : public Component {
         return place;
     }
 
-    // Half of what is seen of the court's width there: at least, after a shot, on the way to the other basket, near it,
-    // at most, and when the ball is thrown in; of the two who jump for the ball, of a called man and his defender, of a
-    // called man at the ring, of the man whose shot decides, of the man who has won, and of all ten men.
-    static constexpr float nearest = 4.75f, afterShot = 6.5f, carries = 6.5f, inPlay = 6.8f, widest = 8.7f,
-                           throwing = 8.2f, nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f, nearShooter = 3.1f,
-                           nearWinner = 2.9f, nearAll = 7.3f;
+    // Half of what is seen of the court's width there: at least, after a shot, on the way to the other basket, where
+    // the user chooses one of his men, near it, and at most; of the two who jump for the ball, of a called man and his
+    // defender, of a called man at the ring, of the man whose shot decides, of the man who has won, and of all ten men.
+    static constexpr float nearest = 4.75f, afterShot = 6.5f, carries = 7.8f, inPlay = 7.4f, widest = 8.7f,
+                           nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f, nearShooter = 3.1f, nearWinner = 2.9f,
+                           nearAll = 7.3f;
     static constexpr float pitch = 20;                   // degrees, by which it looks down
     static constexpr float carriedFrom = 22, below = 8;  // away from the ring
     // So much is always seen to either side of the ball, of a ball that is carried up the court, and of a man.

@@ -36,8 +36,10 @@ void MissMatchPlayer::InitActive() {
     const glm::vec3 place = camera->ToScreen(MissMatch->character->DialoguePosition->WorldPosition());
     const bool isInPicture = place.x > 0 && place.x < float(Screens::Shared().width);
     const StagePosetion& stage = Manager().stagePosetion;
-    // A mark that comes so late would go at once, and that of a skill would hide the trick.
-    const bool tooLate = stage.IsShooting() && (stage.IsSkill() || !MissMatchImg->OwnActive());
+    // A mark that comes so late would go at once, that of a skill would hide the trick, and any other goes with the
+    // ball.
+    const bool isThrown = stage.Holder() != MissMatch.Get();
+    const bool tooLate = stage.IsShooting() && (stage.IsSkill() || isThrown || !MissMatchImg->OwnActive());
     MissMatchImg->SetWorldPosition(place);
     const bool isBehindCards = MissMatchImg->Get<Element>()->Corners()[0].y < lowest;
     MissMatchImg->SetActive(!tooLate && isInPicture && !isBehindCards && IsNearBasket(*MissMatch));
@@ -55,9 +57,13 @@ void MissMatchPlayer::Follow(float low, float high) {
     MissMatchImg->SetWorldPosition(MissMatchImg->WorldPosition() + glm::vec3(left - right, -above, 0));
 }
 
-void MissMatchPlayer::Reset(Player* shooter) {
+void MissMatchPlayer::Hide() {
     object().SetActive(false);
     MissMatchImg->SetActive(false);
+}
+
+void MissMatchPlayer::Reset(Player* shooter) {
+    Hide();
     MissMatch = shooter;
     anim->Rebind();
 }

@@ -12,6 +12,7 @@ public:
     void Show(const std::string& what);
     /// Shows it as soon as the shooter comes near the basket, unless something covers the court.
     void InitActive();
+    void Hide();
     /// Makes it ready for the next possession's shooter: hidden until a mismatch calls it.
     void Reset(Player* shooter);
     /// Is called in each frame, once the shooter and the camera have moved. The mark stays on the screen and below

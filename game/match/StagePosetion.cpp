@@ -156,8 +156,8 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     if (simulate && skillPlayer) bSuccessPoint = true;
 }
 
-/// Every other time a play happens on the other side of the court; men who attack already stay on theirs, and
-/// go on from where the ball is.
+/// Every other time a play happens on the other side of the court, unless its shot is seen better on one of them. Men
+/// who attack already stay on theirs, and go on from where the ball is.
 Posetion StagePosetion::Vary(const Posetion& play, bool attacked) const {
     if (play.judge) return play;  // he stands where the play has him
     const glm::vec3 now = ball ? Place(ball->object().WorldPosition()) : glm::vec3(0);
@@ -165,7 +165,10 @@ Posetion StagePosetion::Vary(const Posetion& play, bool attacked) const {
     if (HidesShotTurnedOver(play)) return varied;
     const bool isAcross =
         play.ballPlayer != PlayerNum::None && play.teamLeft[size_t(play.ballPlayer) - 1].position.z * now.z < 0;
-    return (attacked ? isAcross : kuUtil::RandomResult_0_1(0.5f)) ? TurnedOver(varied) : varied;
+    const Posetion turned = TurnedOver(varied);
+    const bool isFar = HasFarShot(varied), isOneBetter = isFar != HasFarShot(turned);
+    const bool turns = isOneBetter ? isFar : kuUtil::RandomResult_0_1(0.5f);
+    return (attacked ? isAcross : turns) ? turned : varied;
 }
 
 void StagePosetion::BringToFront(std::vector<Ref<Player>>& men, const Player* first) {
@@ -390,7 +393,7 @@ std::optional<StagePosetion::Shot> StagePosetion::FindShot(bool last) const {
 }
 
 bool StagePosetion::IsRising() const {
-    constexpr float before = 0.8f;
+    constexpr float before = 0.3f;
     const std::optional<Shot> shot = FirstShot();
     const bool isDue = shot && Clock::now > began + shot->begins - before;
     return isDue && !manager.IsPosetionEnded() && !stopped && !IsShooting();

@@ -40,7 +40,7 @@ public:
     float UntilShot() const;
     /// The same until this attack can't become another one any more: so long a tap on a man counts for it.
     float UntilSettled() const;
-    /// Somebody gets ready to shoot: about a second later the ball leaves his hand.
+    /// Somebody is about to rise for his shot.
     bool IsRising() const;
     /// Somebody rises to shoot, or the ball is on its way: nothing else should draw the eye.
     bool IsShooting() const;

@@ -53,17 +53,28 @@ Posetion AheadOf(float ball, Posetion play) {
     return play;
 }
 
-bool HidesShotTurnedOver(const Posetion& play) {
-    constexpr float deep = 20, wide = 6;
-    return std::ranges::any_of(play.teamLeft, [](const Posetion::Man& man) {
+/// Somebody shoots from such a place.
+template <class Condition>
+static bool HasShotFrom(const Posetion& play, const Condition& isThere) {
+    return std::ranges::any_of(play.teamLeft, [&](const Posetion::Man& man) {
         glm::vec3 place = man.position;
         for (const PlayerAction& action : man.actionList) {
-            if (IsShot(action.action) && place.x > deep && place.z < -wide) return true;
+            if (IsShot(action.action) && isThere(place)) return true;
             if (action.action > ____MOVE____ && action.action < ____DOWN____ && action.target)
                 place = action.target->place;
         }
         return false;
     });
+}
+
+bool HidesShotTurnedOver(const Posetion& play) {
+    constexpr float deep = 20, wide = 6;
+    return HasShotFrom(play, [](const glm::vec3& place) { return place.x > deep && place.z < -wide; });
+}
+
+bool HasFarShot(const Posetion& play) {
+    constexpr float far = 4;
+    return HasShotFrom(play, [](const glm::vec3& place) { return place.z > far; });
 }
 
 Posetion Varied(Posetion play) {

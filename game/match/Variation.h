@@ -7,6 +7,8 @@
 Posetion TurnedOver(Posetion play);
 /// Turned over, ring and board would hide this play's shot from the viewer.
 bool HidesShotTurnedOver(const Posetion& play);
+/// Somebody shoots from near the far side line, where the viewer sees him small and before the benches.
+bool HasFarShot(const Posetion& play);
 /// The play of a side that has the ball at this x: nobody begins behind it, or behind the half-way line once the ball
 /// is past that. So the ball never goes back.
 Posetion AheadOf(float ball, Posetion play);

@@ -488,7 +488,6 @@ void PanelIngame::ShowSetPlay(Player& shooter, const Data::SetPlayInfo& play) {
 void PanelIngame::ShowMissMatch(bool quick) {
     if (Manager().bClutchTime || Manager().stagePosetion.IsSkill()) return;  // a skill never misses
     advantage = Main(quick ? "MISMATCH_QUICK" : "MISMATCH_BIG");
-    missMatch->Show(advantage);
 }
 
 void PanelIngame::HideBanners() {

@@ -1127,7 +1127,7 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     person.Look("56-debut");
     EXPECT_EQ(scores(*men[1]), "");
     view.ShowMissMatch(*men[0], true);
-    EXPECT_EQ(scores(*men[0]), "Too fast to guard");
+    EXPECT_EQ(scores(*men[0]), "Speed edge");
     EXPECT_EQ(scores(*men[0], true), "Gets the ball most") << "what he has prepared comes first";
     person.Look("59-option");
     Manager().stagePosetion.asked = men[0];
@@ -1183,6 +1183,7 @@ TEST_F(MatchTest, TellsOfAMismatchNearTheBasket) {
     const auto runs = [&] { return IngameInfo::posetion > 1 && !Manager().IsPosetionEnded() && shooter && !isNear(); };
     person.WaitFor(runs, "way up the court", 200);
     MatchView::Get().ShowMissMatch(*shooter, true);
+    Manager().stagePosetion.bSuccessPoint = true;  // or he would have nothing over his defender
     person.Wait(0.1f);
     EXPECT_FALSE(person.Sees("MissMatchImg"));
     person.Find("MissMatchImg");
