@@ -287,9 +287,10 @@ struct StarReward {
 
 /// A made-up club stands in its league for good, so that standings, rankings and cards agree on it.
 struct ClubRow {
-    std::string nick;
+    std::string nick, former;                           // running seasons may still hold the former one
     int emblem = 0, league = 0, level = 0, titles = 0;  // in that league
-    FIELDS(nick, emblem, league, level, titles)
+    bool IsCalled(std::string_view name) const { return name == nick || (!former.empty() && name == former); }
+    FIELDS(nick, former, emblem, league, level, titles)
 };
 
 struct Writing {

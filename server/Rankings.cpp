@@ -101,7 +101,7 @@ Club SavedClub(Database& database, const std::string& nick) {
 
 void GetUserInfo(Request& request) {
     const std::string& nick = request.form.Text("nick");
-    const auto row = std::ranges::find(data.clubs, nick, &ClubRow::nick);
+    const auto row = std::ranges::find_if(data.clubs, [&](const ClubRow& club) { return club.IsCalled(nick); });
     const bool madeUp = row != data.clubs.end();
     const int week = WeekOf(request.now.Day());
     const Club other = madeUp ? MadeUpClub(*row, week, Passed(week, request.now)) : SavedClub(request.database, nick);
@@ -112,7 +112,7 @@ void GetUserInfo(Request& request) {
     const Member portrait = madeUp ? AsRival(request.club, rival ? *member : LeagueClub(*row, .5)) : Portrait(other);
     const Honours& honours = other.honours;
     request.reply["info"] =
-        Row(other.nick, other.level, rival ? portrait.emblem : other.emblem, other.season.league, other.earned,
+        Row(nick, other.level, rival ? portrait.emblem : other.emblem, other.season.league, other.earned,
             other.created.Date(), other.played, other.won, other.played - other.won, portrait.team, honours.titles,
             honours.seconds, honours.topScore, honours.topThree, honours.topDefence, other.missions.shown);
     request.reply["plus"] = portrait.plus;

@@ -251,8 +251,9 @@ int64_t FindSession(Database& database, std::string_view key) {
 
 bool IsNickTaken(Database& database, int64_t account, std::string_view nick) {
     const auto lower = [](unsigned char c) { return std::tolower(c); };
-    const auto same = [&](const ClubRow& club) { return std::ranges::equal(club.nick, nick, {}, lower, lower); };
-    return std::ranges::any_of(data.clubs, same) ||
+    const auto same = [&](const std::string& other) { return std::ranges::equal(other, nick, {}, lower, lower); };
+    return std::ranges::any_of(data.clubs, same, &ClubRow::nick) ||
+           std::ranges::any_of(data.clubs, same, &ClubRow::former) ||
            !database.Run("SELECT id FROM accounts WHERE nick = ? AND id <> ?", nick, account).empty();
 }
 

@@ -36,7 +36,8 @@ void Report(const char* event) { VX::Http::Account::EventLog(event, VX::Http::Ac
 void Rank::Shown() {
     TeamPage::PopupDestory();
     toggleBtnArr[0]->IsOn() ? OnReleaseTab(0) : SetTabButton(0);
-    SetShown(popTip, !knowsTrophy && !RankDialogue::bRankDialogue);  // the hint at the user's own row comes first
+    // The hint at the user's own row comes first.
+    SetShown(popTip, Data::League.IsFirst() && !knowsTrophy && !RankDialogue::bRankDialogue);
     seasonEnd.Renew();
     kuUtil::Timer(txtSeasonTime, Data::Account.seasonEndTime, "{0}", {}, seasonEnd, 3);
     clocks = RunClocks();
@@ -84,10 +85,10 @@ void Rank::OnReleaseTab1() {
     Clear(false);
     Report("RANK_LAST");
     ClearHeader();
-    if (Data::League.season > Data::Account.firstSeason)
-        VX::Http::League::GetPrevRanking(IfStillOpen(&Rank::ShowLastSeason));
-    else
+    if (Data::League.IsFirst())
         SetNothing(true);
+    else
+        VX::Http::League::GetPrevRanking(IfStillOpen(&Rank::ShowLastSeason));
 }
 
 void Rank::Clear(bool thisSeason) {

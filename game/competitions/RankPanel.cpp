@@ -6,6 +6,7 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
 #include "game/records/Account.h"
+#include "game/records/League.h"
 
 namespace Data = VX::Data;
 
@@ -72,7 +73,7 @@ void RankPanel::OnClick() {
 
 // ---------------------------------------------------------------- What stands round it
 
-void RankDialogue::Show() { object().SetActive(bRankDialogue); }
+void RankDialogue::Show() { object().SetActive(bRankDialogue && Data::League.IsFirst()); }
 
 void RankDialogue::Dismiss() {
     if (!bRankDialogue) return;

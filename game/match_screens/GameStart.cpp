@@ -12,6 +12,7 @@
 #include "game/core/Tour.h"
 #include "game/lobby/Adverts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/lobby/RewardItem.h"
 #include "game/match/IngameInfo.h"
 #include "game/match_screens/AutoGameManager.h"
 #include "game/match_screens/GameResult.h"
@@ -22,6 +23,7 @@
 #include "game/records/PickupGame.h"
 #include "game/records/Ranking.h"
 #include "game/shop/GuideMission.h"
+#include "game/team/PopupCondition.h"
 #include "game/team/PopupTactics.h"
 
 namespace Data = VX::Data;
@@ -154,12 +156,27 @@ void GameStart::UpdateStar() {
 
 bool GameStart::OfferBetter(bool inTour) {
     better->answered = [this](const auto&) { UpdateStar(); };
-    const bool offers = better->Ask(nullptr, inTour);
-    const bool warns = !offers && WarnOfOrder();
-    if (warns && !orderWarning->OwnActive()) warnedAt = Clock::realNow;
-    SetShown(orderWarning, warns);
-    SetShown(versus, !offers && !warns);
-    return offers;
+    const bool asks = better->Ask(nullptr, inTour);
+    const bool warns = WarnOfCondition(asks ? better->Gain() : 0) || (!asks && WarnOfOrder());
+    if (warns && !warning->OwnActive()) warnedAt = Clock::realNow;
+    SetShown(better, asks && !warns);
+    SetShown(warning, warns);
+    SetShown(versus, !asks && !warns);
+    return asks && !warns;
+}
+
+bool GameStart::WarnOfCondition(int gain) {
+    unfit = nullptr;
+    if (Tour::IsOn()) return false;
+    float most = float(gain);
+    for (const auto& man : Fives::Present().main) {
+        const float loss = man && man->NeedsCare() ? float(man->stat.Overall()) * (1 - man->ConditionRate()) : 0;
+        if (loss > most && !PutIn::IsLeftOut(*man)) unfit = man, most = loss;
+    }
+    if (!unfit) return false;
+    txtWarning->Set(Format("{0}\n<color=loss>{1}</color>", Rated(*unfit), PopupCondition::StateOf(*unfit)));
+    txtMend->Set(RewardItem::NameOf(PopupCondition::RemedyFor(*unfit), 0));
+    return true;
 }
 
 static Daily<bool> keepsOrder{"KEEPS_ORDER"};
@@ -171,13 +188,20 @@ bool GameStart::WarnOfOrder() {
     if (keepsOrder || Tour::IsOn() || !Known::Has(Known::Missions) || order.empty()) return false;
     const auto &first = five.at(size_t(order.front())), &best = five[size_t(RecommendedOrder(five).front())];
     if (!first || !best || first->stat.Overall() + muchWeaker > best->stat.Overall()) return false;
-    txtOrder->Set(kuJsonTable::getLocalFormatData("Team_Lang", "ORDER_WEAK_FIRST", Rated(*first), Rated(*best)));
+    txtWarning->Set(kuJsonTable::getLocalFormatData("Team_Lang", "ORDER_WEAK_FIRST", Rated(*first), Rated(*best)));
+    txtMend->Set(kuJsonTable::getLocalData("Team_Lang", "OPTION_RECOMMEND"));
     return true;
 }
 
 /// The warning's buttons lie where those of the offer of a better man were.
-void GameStart::OnMendOrder() {
+void GameStart::OnMend() {
     if (IsTooSoon(warnedAt)) return;
+    if (unfit)
+        return PopupCondition::Treat(unfit, [self = Ref(this)] {
+            if (!self) return;
+            self->warnedAt = Clock::realNow;
+            self->UpdateStar();
+        });
     const auto order = RecommendedOrder(Fives::Present().main);
     VX::Http::Deck::updateOption(order, Bind(this, [this, order](int errorCode) {
                                      if (errorCode > 0) return;
@@ -187,9 +211,13 @@ void GameStart::OnMendOrder() {
                                  }));
 }
 
-void GameStart::OnKeepOrder() {
+void GameStart::OnLeave() {
     if (IsTooSoon(warnedAt)) return;
-    keepsOrder = true;
+    warnedAt = Clock::realNow;
+    if (unfit)
+        PutIn::LeaveOut(*unfit);
+    else
+        keepsOrder = true;
     OfferBetter();
 }
 

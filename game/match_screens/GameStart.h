@@ -29,10 +29,10 @@ public:
     void OnGoToShop();
     /// The user taps the closed start button of a street game, and is told that he needs a ticket.
     void OnActivePopUp();
-    /// The strongest starter gets the ball most often from now on.
-    void OnMendOrder();
-    /// The order stays as it is, and the user isn't asked again today.
-    void OnKeepOrder();
+    /// Heals the starter of whom the warning tells, or lets the strongest one get the ball most often from now on.
+    void OnMend();
+    /// All stays as it is, and the user isn't asked again today.
+    void OnLeave();
 
     /// Asks the user whether a better man should take a starter's place. False when there is none.
     bool OfferBetter(bool inTour = false);
@@ -44,6 +44,8 @@ public:
     Ref<PutIn> better;
 
 private:
+    /// Warns of the tired or injured starter who loses most by it, if that is more than another advice would `gain`.
+    bool WarnOfCondition(int gain);
     /// Warns when the man who gets the ball most often is much weaker than another starter.
     bool WarnOfOrder();
 
@@ -63,9 +65,10 @@ private:
     void ShowGames(const std::string& name, int count, int most, const char* mark);
     Routine TicketTimer();
 
-    Ref<Object> versus, orderWarning;
-    Ref<Text> txtOrder;
-    Ref<Text> txtStake;  // what the rival means to the club, and how he plays
+    Ref<Object> versus, warning;
+    Ref<Text> txtWarning, txtMend;
+    std::shared_ptr<VX::Data::Player> unfit;  // of whom it tells
+    Ref<Text> txtStake;                       // what the rival means to the club, and how he plays
     Ref<Text> txtLeague, txtLeagueGroup;
     std::vector<Ref<Object>> standings;  // what leads to tables and rules
     Ref<Image> MyBox, OppBox, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
@@ -100,5 +103,5 @@ private:
           txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
           txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket, InvisibleButton, noTickets,
           OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, standings,
-          toSign, txtUntilTomorrow, orderWarning, txtOrder, OnMendOrder, OnKeepOrder)
+          toSign, txtUntilTomorrow, warning, txtWarning, txtMend, OnMend, OnLeave)
 };

@@ -4,29 +4,32 @@
 #include "game/api/Lineup.h"
 #include "game/core/Tour.h"
 #include "game/people/MatchTexts.h"
+#include "game/people/ToSign.h"
 
 namespace Data = VX::Data;
 
-namespace {
+static std::string Entry(const Data::Player& man) { return std::to_string(man.itemId) + ","; }
 
-std::string Entry(const Data::Player& man) { return std::to_string(man.itemId) + ","; }
+void PutIn::LeaveOut(const Data::Player& man) { leftOut += Entry(man); }
 
-bool IsLeftOut(const std::shared_ptr<Data::Player>& man) {
-    return ("," + std::string(PutIn::leftOut)).find("," + Entry(*man)) != std::string::npos;
+bool PutIn::IsLeftOut(const Data::Player& man) {
+    return ("," + std::string(leftOut)).find("," + Entry(man)) != std::string::npos;
 }
-
-}  // namespace
 
 bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
     Fives fives = Fives::Present();
     Data::Rows<Data::Player> men = Data::PlayerList.list;
-    std::erase_if(men, [&](const auto& one) { return man ? one != man : IsLeftOut(one); });
+    if (!inTour) std::ranges::move(ToSign::Affordable(), std::back_inserter(men));
+    std::erase_if(men, [&](const auto& one) { return man ? one != man : IsLeftOut(*one); });
     asked = fives.Advice(men);
     const auto& [in, out, moves] = asked;
     const bool starts = std::ranges::count(fives.main, out) > 0;
     const bool asks = in && (inTour ? starts : !Tour::IsOn());
+    if (asks && !object().OwnActive()) askedAt = Clock::realNow;
     object().SetActive(asks);
     if (!asks) return false;
+    btnPutIn->GetBelow<Text>()->Set(IsSigned() ? MatchTexts::Team("PUT_IN")
+                                               : kuJsonTable::getLocalData("Shop_Lang", "DRAFT_SIGN"));
     Put(txtOut, kuJsonTable::getLocalFormatData("Team_Lang", "PUT_IN_FOR", Rated(*out)));
     Put(txtBetter, kuJsonTable::getLocalFormatData("Team_Lang", "BETTER_PLAYER", Rated(*in), Rated(*out)));
     const double before = MeanRating(fives.Of(starts));
@@ -37,13 +40,18 @@ bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
     return true;
 }
 
+int PutIn::Gain() const { return asked.in ? asked.in->stat.Overall() - asked.out->stat.Overall() : 0; }
+
+bool PutIn::IsSigned() const { return Data::PlayerList.Get(asked.in->itemId) == asked.in; }
+
 void PutIn::OnPutIn() {
-    if (IsTooSoon(answeredAt)) return;
+    if (IsTooSoon(askedAt)) return;
+    if (!IsSigned()) return ToSign::Open(asked.in);
     Fives fives = Fives::Present();
     fives.Follow(asked);
     const auto done = [self = Ref(this), in = asked.in] {
         if (!self) return;
-        self->answeredAt = Clock::realNow;
+        self->askedAt = Clock::realNow;
         self->answered(in);
     };
     fives.Save([=, order = fives.OrderWith(asked)] {
@@ -56,8 +64,8 @@ void PutIn::OnPutIn() {
 }
 
 void PutIn::OnLeaveOut() {
-    if (IsTooSoon(answeredAt)) return;
-    answeredAt = Clock::realNow;
-    leftOut += Entry(*asked.in);
+    if (IsTooSoon(askedAt)) return;
+    askedAt = Clock::realNow;
+    LeaveOut(*asked.in);
     answered(nullptr);
 }

@@ -9,6 +9,14 @@
 
 namespace Data = VX::Data;
 
+Data::Rows<Data::Player> ToSign::Affordable() {
+    Data::Rows<Data::Player> players;
+    for (const auto& offer : Data::Shop.draftTable)
+        if (offer->IsOpen() && Data::Account.chip[size_t(offer->chipType)] >= offer->chipPrice)
+            players.emplace_back(std::make_shared<Data::Player>())->SetData(offer->itemId);
+    return players;
+}
+
 void ToSign::ShowTomorrow() {
     const auto& days = Data::Attendance;
     if (!days.table.empty()) Show(days.isAttendance ? days.day : days.day + 1);
@@ -18,14 +26,13 @@ void ToSign::Show(int day, bool taken) {
     const auto gift = Data::Attendance.Get(day);
     const bool isChips = gift && gift->type == Data::RewardType::DraftTicket;
     const auto& draft = Data::Shop.draftTable;
-    const auto found = std::ranges::find_if(draft, [&](const auto& offer) {
-        return isChips && offer->chipType == gift->param && !offer->slotBuy && !Data::PlayerList.Get(offer->itemId);
-    });
+    const auto found = std::ranges::find_if(
+        draft, [&](const auto& offer) { return isChips && offer->chipType == gift->param && offer->IsOpen(); });
     SetShown(card, found != draft.end());
     SetShown(figure, found != draft.end());
     chips.clear(), suffices = false;
     if (found == draft.end()) return;
-    offer = *found;  // the server keeps this offer until he is signed
+    const auto& offer = *found;  // the server keeps it until he is signed
     const int held = Data::Account.chip[size_t(gift->param)] + (taken ? 0 : gift->num);
     chips = Format("{0}/{1}", std::min(held, offer->chipPrice), offer->chipPrice);
     suffices = held >= offer->chipPrice;

@@ -13,12 +13,16 @@ public:
     void ShowTomorrow();
     /// Opens the player's page, whose file has this operation. His price signs him, or leads to the hats that hide his
     /// chips.
-    void OnToSign();
+    void OnToSign() {
+        if (card->object().OwnActive()) Open(card->player);
+    }
+    static void Open(const std::shared_ptr<VX::Data::Player>& player);
+    /// The players whom the club's chips sign right away.
+    static VX::Data::Rows<VX::Data::Player> Affordable();
     /// How many of the player's chips the club will have then, as "7/10"; empty without him.
     std::string chips;
     bool suffices = false;
     Ref<PlayerCard> card;
-    std::shared_ptr<VX::Data::DraftInfo> offer;  // of the shop
 
 private:
     void Shown() override { ShowTomorrow(); }  // until told otherwise

@@ -3,6 +3,7 @@
 #include "game/core/FirstRivals.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
+#include "game/records/Account.h"
 #include "game/records/Built.h"
 #include "game/records/Competitions.h"
 #include "game/records/PlayerStat.h"
@@ -10,6 +11,8 @@
 namespace VX::Data {
 
 Only<struct League> League;
+
+bool League::IsFirst() const { return season <= Account.firstSeason; }
 
 void LeagueOpponentInfo::SetData(const Json& reply) {
     constexpr size_t starters = 5;

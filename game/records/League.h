@@ -30,6 +30,8 @@ struct League {
     void SetData(const Json& reply);
     /// "League 3"
     std::string LeagueString() const;
+    /// The club has been founded in this season.
+    bool IsFirst() const;
     /// Today's games are played.
     bool IsRegularComplete() const { return playCountRegularToday >= playCountRegularMax; }
 

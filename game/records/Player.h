@@ -46,6 +46,7 @@ public:
     int SeasonAvailable() const;
     /// What is left of his ratings when he is tired or hurt.
     float ConditionRate() const;
+    bool NeedsCare() const { return condition == PlayerCondition::Fatigue || condition == PlayerCondition::Injury; }
 
     // Ratings by number, 1 to 10
     int Stat(int rating) const { return stat.Stat(rating); }

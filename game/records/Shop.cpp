@@ -2,6 +2,7 @@
 
 #include "game/core/kuJsonTable.h"
 #include "game/records/League.h"
+#include "game/records/PlayerList.h"
 #include "game/records/PlayerStat.h"
 
 namespace VX::Data {
@@ -33,6 +34,8 @@ int DraftInfo::Stars() const {
     player.Load(itemId);
     return player.GRADE;
 }
+
+bool DraftInfo::IsOpen() const { return !slotBuy && !PlayerList.Get(itemId); }
 
 std::string ShopBoxInfo::name() const { return Text("CHEST_{0}", boxId); }
 std::string GoldInfo::name() const { return Text("INFOTEXT_GOLD_{0:D2}", itemId); }

@@ -10,6 +10,8 @@ struct DraftInfo {
     int itemId = 0, chipType = 0, chipPrice = 0, isNew = 0;
 
     int Stars() const;
+    /// Neither this offer nor another way has brought him to the club.
+    bool IsOpen() const;
 };
 
 /// Goods that can be bought only a few times in each period.

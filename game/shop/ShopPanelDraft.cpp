@@ -6,6 +6,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/Tour.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
 #include "game/records/League.h"
 #include "game/records/Missions.h"
@@ -88,5 +89,6 @@ void ShopPanelDraft::OnBuy(Data::DraftInfo& offer) {
     Init(info);
     object().GetAbove<ShopDraft>()->UpdateChips(false);
     Hub().Get<PopupBuyPlayer>().ClosePopup();
+    Tab().UpdateStar();  // before a match, he may have been offered there
     if (const auto player = Data::PlayerList.Get(offer.itemId)) Hub().Get<PageRankUp>().OpenNewPlayer(player);
 }

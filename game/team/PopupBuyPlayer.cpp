@@ -16,10 +16,11 @@ void PopupBuyPlayer::Open(std::shared_ptr<VX::Data::Player> who, const VX::Data:
     Open(std::move(who));
 }
 
-void ToSign::OnToSign() {
-    if (!card->object().OwnActive()) return;
-    Hub().Get<PopupBuyPlayer>().Open(card->player, *offer,
-                                     [offer = offer] { Hub().Get<ShopNew>().draft->Sign(offer); });
+void ToSign::Open(const std::shared_ptr<VX::Data::Player>& player) {
+    for (const auto& offer : VX::Data::Shop.draftTable)
+        if (offer->IsOpen() && offer->itemId == player->itemId)
+            return Hub().Get<PopupBuyPlayer>().Open(player, *offer,
+                                                    [offer] { Hub().Get<ShopNew>().draft->Sign(offer); });
 }
 
 void PopupBuyPlayer::OnBuy() {

@@ -17,30 +17,41 @@ using Data::PlayerCondition;
 using Data::RewardType;
 using MatchTexts::Team;
 
-int PopupCondition::Remedy() const {
-    return player->condition == PlayerCondition::Injury    ? RewardType::Cure
-           : player->condition == PlayerCondition::Fatigue ? RewardType::Pill
-                                                           : 0;
+int PopupCondition::RemedyFor(const Data::Player& player) {
+    return player.condition == PlayerCondition::Injury    ? RewardType::Cure
+           : player.condition == PlayerCondition::Fatigue ? RewardType::Pill
+                                                          : 0;
+}
+
+std::string PopupCondition::StateOf(const Data::Player& player) {
+    const int percent = int(std::lround(100 * player.ConditionRate())) - 100;
+    const bool injured = player.condition == PlayerCondition::Injury;
+    return Format("{0} {1}%", Team(injured ? "CONDITION_INJURED" : "CONDITION_TIRED"), Signed(percent));
 }
 
 void PopupCondition::Open(std::shared_ptr<Data::Player> who) {
     player = std::move(who);
     card->Init(player, Data::Account.emblem);
-    if (const int remedy = Remedy()) {
+    const int remedy = RemedyFor(*player);
+    if (remedy) {
         imgIconUse->SetPicture(GameLook::Reward(remedy));
-        const int percent = int(std::lround(100 * player->ConditionRate())) - 100;  // of all his ratings
-        const char* state = remedy == RewardType::Cure ? "CONDITION_INJURED" : "CONDITION_TIRED";
-        txtCondition->Set(Format("{0} {1}%", Team(state), Signed(percent)));
+        txtCondition->Set(StateOf(*player));
     }
-    boxCure->SetLook(Remedy() == RewardType::Cure ? "home" : "well");
-    boxCare->SetLook(Remedy() == RewardType::Pill ? "home" : "well");
+    boxCure->SetLook(remedy == RewardType::Cure ? "home" : "well");
+    boxCare->SetLook(remedy == RewardType::Pill ? "home" : "well");
     txtCure->Set(std::to_string(Data::Inventory.GetNum(RewardType::Cure)));
     txtCare->Set(std::to_string(Data::Inventory.GetNum(RewardType::Pill)));
     OpenPopup();
 }
 
 void PopupCondition::OnUse() {
-    const int remedy = Remedy();
+    Treat(player, [self = Ref(this)] {
+        if (self) self->OnTreated();
+    });
+}
+
+void PopupCondition::Treat(const std::shared_ptr<Data::Player>& player, std::function<void()> treated) {
+    const int remedy = RemedyFor(*player);
     if (!remedy) return;
     if (Data::Inventory.GetNum(remedy) <= 0) {
         Hub().OpenPopupMessageYesNo(kuJsonTable::getLocalData("OS_error_Lang", ErrorCode::RemediesShort),
@@ -48,14 +59,15 @@ void PopupCondition::OnUse() {
         return;
     }
     const auto& treat = remedy == RewardType::Cure ? VX::Http::Player::UseCure : VX::Http::Player::UseCare;
-    treat(player->itemId, Bind(this, &PopupCondition::OnTreated));
+    treat(player->itemId, [=](int errorCode, const Json&) {
+        if (errorCode > 0) return;
+        Data::Inventory.UseNum(remedy, 1);  // the reply only tells what is left
+        player->condition = PlayerCondition::Normal;
+        treated();
+    });
 }
 
-/// The reply only tells what is left, so the player gets well here.
-void PopupCondition::OnTreated(int errorCode) {
-    if (errorCode > 0) return;
-    Data::Inventory.UseNum(Remedy(), 1);
-    player->condition = PlayerCondition::Normal;
+void PopupCondition::OnTreated() {
     OnClose();
     Hub().OpenPopupNotice(Team("CONDITION_DONE"), Team("CONDITION_DONE_DESC"));
     Hub().Get<PopupPlayer>().InitCharacterPanel();

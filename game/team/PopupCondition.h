@@ -9,13 +9,18 @@
 class PopupCondition : public PopUpController {
 public:
     void Open(std::shared_ptr<VX::Data::Player> player);
+    /// Uses up what heals him and then calls `treated`. Without any, the user is asked whether he wants to go to the
+    /// shop.
+    static void Treat(const std::shared_ptr<VX::Data::Player>& player, std::function<void()> treated);
+    /// The RewardType that heals him; 0 when he is well.
+    static int RemedyFor(const VX::Data::Player& player);
+    /// Writes "Tired -10%": his state, and what it takes from all his ratings.
+    static std::string StateOf(const VX::Data::Player& player);
     void OnUse();
     Ref<Button> ButtonUse;
 
 private:
-    void OnTreated(int errorCode);
-    /// The RewardType that heals the player; 0 when he is well.
-    int Remedy() const;
+    void OnTreated();
 
     std::shared_ptr<VX::Data::Player> player;
     Ref<Text> txtCure, txtCare, txtCondition;

@@ -61,10 +61,6 @@ void Visit(const char* event) {
     Report(event);
 }
 
-bool NeedsCare(const Data::Player& player) {
-    return player.condition == Data::PlayerCondition::Fatigue || player.condition == Data::PlayerCondition::Injury;
-}
-
 }  // namespace
 
 // ---------------------------------------------------------------- Showing
@@ -201,7 +197,7 @@ void TeamPage::CheckCondition() {
 }
 
 bool TeamPage::IsAnybodyIll() const {
-    return std::ranges::any_of(players, [](const auto& card) { return card->player && NeedsCare(*card->player); });
+    return std::ranges::any_of(players, [](const auto& card) { return card->player && card->player->NeedsCare(); });
 }
 
 /// Offers the training pack, and on a later visit the pack that heals players if somebody needs it; each once a league
@@ -223,7 +219,7 @@ void TeamPage::OfferPacks() {
 PlayerCard& TeamPage::SelectMainTeamCondition() const {
     return **std::ranges::max_element(players, {}, [](const Ref<PlayerCard>& card) {
         const auto& player = card->player;
-        return player ? std::pair(NeedsCare(*player), player->stat.Overall()) : std::pair(false, 0);
+        return player ? std::pair(player->NeedsCare(), player->stat.Overall()) : std::pair(false, 0);
     });
 }
 

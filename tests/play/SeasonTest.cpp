@@ -140,6 +140,7 @@ TEST_F(SeasonTest, WhoIsOutInTheFirstRoundIsOut) {
     FoundClub(sunday, 0, [] { Person::Ask(VX::Http::Account::Login), Play(GameType::Playoff, 0); });
     Person person({folder});
     person.GoOnUntil([&] { return person.Sees("startMenu") && !PopUpController::IsAnyOpen(); }, "page before a match");
+    while (!person.Sees("txtStake")) person.Tap("Common_Lang.NO");  // advice comes first
     EXPECT_TRUE(person.Read("txtStake").starts_with(Words("PLAYOFF_LAST_CHANCE"))) << person.Read("txtStake");
     PlayMatch(person, false);
     ReadBoxScore(person);

@@ -159,6 +159,14 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     EXPECT_LT(Data::PlayerList.GetMainTeamAt(*next)->stat.Overall(), advice.in->stat.Overall());
     EXPECT_FALSE(std::ranges::count(Data::Deck.sub, id));
 
+    advice.in->condition = Data::PlayerCondition::Fatigue;
+    Tab().Get<GameStart>().Init();
+    person.Wait(0.5f);
+    person.Look("83-tired");
+    person.Tap("txtMend");
+    person.WaitFor([&] { return !advice.in->NeedsCare(); }, "him well again");
+    EXPECT_FALSE(person.Sees("warning"));
+
     const Five starters = Fives::Present().main;
     const std::vector<int> order = RecommendedOrder(starters);
     starters[size_t(order.front())]->statIncrement.fill(20);
@@ -166,10 +174,10 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     for (const auto& man : Data::PlayerList.list) PutIn::leftOut += std::to_string(man->itemId) + ",";
     Known::Everything();
     Tab().Get<GameStart>().Init();
-    Tab().Get<GameStart>().OnKeepOrder();  // a second tap on the offer that has stood there
+    Tab().Get<GameStart>().OnLeave();  // a second tap on the offer that has stood there
     person.Tap("Team_Lang.OPTION_RECOMMEND");
     person.WaitFor([&] { return Data::Deck.option == order; }, "the best man first in the order of play");
-    EXPECT_FALSE(person.Sees("orderWarning"));
+    EXPECT_FALSE(person.Sees("warning"));
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     EXPECT_TRUE(std::ranges::any_of(Match().me.players, [id](const auto& man) { return man->data->itemId == id; }));
 }

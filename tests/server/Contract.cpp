@@ -192,6 +192,7 @@ const std::vector<Case> club = {
     {"/ranking/getPrevMyDualRanking", "", ""},
     {"/account/getUserInfo", "nick=Hoopers", "info#52"},
     {"/account/getUserInfo", "nick=Anvil77", "info#52"},
+    {"/account/getUserInfo", "nick=Kingfisher", "info#52"},  // as running seasons still call it
     {"/league/getLeagueInfo", "", "season info oppInfo"},
     {"/league/getLeagueInfoPage", "", "#6 0#4"},
     {"/league/getRanking", "", "list#16 list.0.badge list.0.trophy myRank promotionRank po_need"},

@@ -484,11 +484,18 @@ def star_rewards():
 
 def clubs():
     """The same number of them in each league, each with a crest of its own there; titles in the upper three only."""
-    rows = []
-    for n, name in enumerate(" ".join(lines(INPUT / "clubs.txt")).split()):
+    rows, crests = [], {}
+    for n, entry in enumerate(" ".join(lines(INPUT / "clubs.txt")).split()):
+        name, crest, former = re.fullmatch(r"(\w+)(?::(\d+))?(?:<(\w+))?", entry).groups()
         league, place = n % 6 + 1, n // 6
-        rows.append({"nick": name, "emblem": (n * 7 + place) % 30 + 1, "league": league, "level": max(1, 34 - 6 * league) + place % 5,
+        crests[name] = int(crest or 0)
+        rows.append({"nick": name, **({"former": former} if former else {}), "emblem": (n * 7 + place) % 30 + 1, "league": league, "level": max(1, 34 - 6 * league) + place % 5,
                      "titles": place % 4 if league <= 3 else 0})
+    for row in rows:
+        if crest := crests[row["nick"]]:  # whoever wears it in that league gets this club's
+            for other in rows:
+                if (other["league"], other["emblem"]) == (row["league"], crest): other["emblem"] = row["emblem"]
+            row["emblem"] = crest
     return rows
 
 
