@@ -184,22 +184,26 @@ void IngameInfo::OnQuaterBegin() {
 
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
+bool IngameInfo::IsBeginner() { return IsFirst() || League.league == beginners; }
+
 bool IngameInfo::MayOthersCall() const {
-    if (IsFirst()) return false;
-    constexpr float answers = 0.33f, perQuater = 0.8f, atFirst = 0.5f, perPoint = 0.02f;
+    constexpr int clear = 3;
+    if (IsFirst()) return Lead() > (PosetionManager::PlaysLeft() > 1 ? clear : 0);
+    constexpr float answers = 0.33f, perQuater = 0.8f, atFirst = 0.5f, perPoint = 0.02f, perLead = 0.15f;
     const float played = float(quater - 1) + float(posetion) / float(totalPosetion);
     const float usual = answers * float(me.calledSkills) + perQuater * (played + atFirst);
-    return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall));
+    const float behind = IsBeginner() ? perLead * float(Lead()) : 0;
+    return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall) + behind);
 }
 
 float IngameInfo::TheirAnswer() const {
     if (IsFirst()) return 0;
     // A beginner who calls his men wins three of four matches. Later it takes more than calls.
-    const bool begins = League.league == beginners;
-    const float forEachSkill = begins ? 0.08f : 0.1f;  // that the user calls in a quarter
+    const bool begins = IsBeginner();
+    const float forEachSkill = begins ? 0.04f : 0.1f;  // that the user calls in a quarter
     // Nor are a beginner's matches over before their end: the rivals hit more while they are behind, and fewer while
     // they lead.
-    constexpr float forEachPoint = 0.025f, most = 0.25f;
+    constexpr float forEachPoint = 0.01f, most = 0.1f;
     const float behind = begins ? std::clamp(forEachPoint * float(Lead()), -most, most) : 0;
     // They soon get used to a machine, which calls everybody at once. A user who decides himself wins more often.
     constexpr float forEachAuto = 0.08f;
@@ -220,20 +224,24 @@ void IngameInfo::OnNextPosetion() {
     };
     // Nobody can stop a called man. So the rivals don't call twice in a row, nor in the last minute of a quarter: then
     // the user has a say. They don't call as soon as they may, or it would always be at the same moment.
-    constexpr float often = 0.7f;
-    other.bAutoSkill = canAnswer && theyAttack && !haveCalled && !Manager().IsLastMinute() && MayOthersCall() &&
+    const bool hurry = IsBeginner() && Lead() > 2;
+    const float often = hurry ? 1 : 0.7f;
+    const bool isOpen = isFirst || !Manager().IsLastMinute();
+    other.bAutoSkill = canAnswer && theyAttack && !haveCalled && isOpen && MayOthersCall() &&
                        std::ranges::none_of(other.players, isAwaited) && kuUtil::RandomResult_0_1(often);
     // The steps by which each side's next skill is charged now. A match begins with something to do.
     const bool begins = quater == 1 && posetion <= soon;
-    int mine = begins ? quick : 1, theirs = begins ? quick : 2;
+    int mine = begins ? quick : 1, theirs = begins ? quick : hurry ? 4 : 2;
     if (isFirst) {
         // The tour charges the first card itself. From then on, a user who calls every man can do so in every third
         // attack: called shots never miss, and more of them would leave him little to choose.
-        const bool enough = me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
+        const bool enough = Lead() > 1 || me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
         if (enough) mine = 0;
     } else if (ends) {
         // One card is soon ready, and then no other: the user plays it at once or saves it for the last shot.
         mine = theirs = left >= saved ? quick : 0;
+    } else if (IsBeginner() && Lead() > 0 && posetion % 3 > 0) {
+        mine = 0;  // his cards tell the same odds whoever leads, so his men's skills have to come later
     }
     for (int n = 0; n < mine; n++) me.FillNextSkill(isFirst);
     const bool runsAway =

@@ -42,8 +42,11 @@ public:
     void CalculateDefenseBonus();
     /// This is the club's first match, which has rules of its own. The score stays close up to the last shot, which is
     /// the user's. Each attack ends in a shot, and the user can say who takes it or who stops it. His men's skills get
-    /// ready one after the other, and each break gives the men all their strength. The rivals call no skills.
+    /// ready one after the other, and each break gives the men all their strength. The rivals call skills only when
+    /// they are clearly behind.
     static bool IsFirst();
+    /// The user's club plays in the league in which all clubs begin. There it is the rivals who keep matches open.
+    static bool IsBeginner();
     /// All substitutes go back to the bench, and the starters come on again.
     static void StartersBack(PlayInfo& side);
 

@@ -170,6 +170,7 @@ void PosetionManager::BeginAttack() {
     dir = -dir;
     plans = Match().me;
     const Posetion& drawn = OnTheRun(GetPosetion());
+    KeepOffer();
     const Posetion& play = FoulBefore(Fresh(IsPlayerTurn() && Match().me.awaited ? WithShot(drawn) : drawn));
     for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // the next attack is this man's
     view.UpdatePosetion();
@@ -182,6 +183,17 @@ void PosetionManager::BeginAttack() {
     if (ShowsOnlyEnds() && IngameInfo::posetion == 1) return SkipPosetion();
     view.ShowPossessionEarning(VX::Data::League.possesionEarn);
     Announce();
+}
+
+/// Before the first attack of a quarter, the cards already offer the shots of that attack.
+static int OfferedAttack() { return std::max(IngameInfo::posetion, 1); }
+
+/// A man who was tapped too late for the last attack takes the shot that his card offered then.
+void PosetionManager::KeepOffer() {
+    const PlayInfo& me = Match().me;
+    if (!IsPlayerTurn() || !me.awaited || me.awaited != tapped.man || me.leadsOff) return;
+    tapped.attack = OfferedAttack();
+    offers.at(size_t(me.awaited->index)) = tapped;
 }
 
 int PosetionManager::PlaysLeft() {
@@ -310,6 +322,8 @@ bool PosetionManager::CanAsk() const {
 }
 
 void PosetionManager::Ask(Player& man) {
+    const Offer* offer = OfferOf(man);
+    tapped = offer && offer->points > 0 ? *offer : Offer();  // none while the rivals attack
     Huddle::Ask(man);
     PlayAsked();
 }
@@ -664,6 +678,17 @@ const Posetion* PosetionManager::DueSetPlay(PlayInfo& side) {
     return &PosetionList::Get().posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
 }
 
+/// The figures on the user's cards don't depend on the score. What keeps a beginner's match open is that his rivals
+/// shoot for three while they are behind, and for two while they lead.
+int PosetionManager::RivalsShot() const {
+    const int lead = Match().Lead();
+    if (!IngameInfo::IsBeginner()) return 0;
+    if (IngameInfo::IsFirst() && PlaysLeft() <= 1) return 2;  // the user's last shot has to decide the match
+    const int clear = IngameInfo::IsFirst() ? 3 : 1;
+    if (std::abs(lead) >= clear) return lead > 0 ? 3 : 2;
+    return RandomPick(Match().other.players)->stat().BestShot();  // each of them shoots what he is good at
+}
+
 const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
     const int needed = PointsNeeded();
     // No foul may end an attack that the user has to be able to stop.
@@ -674,17 +699,19 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
                                                                      : DrawNumber(side);
     const bool isFirst = IngameInfo::IsFirst();
     // The user's men win the rivals' first ball, so that the man whom the user has just called soon scores.
-    const bool losesBall = isFirst && IngameInfo::quater == 1 && IngameInfo::posetion == 2;
-    // The rivals there take as many threes as they have men for, whatever their tactics: so each of them shoots what he
-    // is good at.
-    const int best = isFirst && !side.IsUser() && needed < 3 ? RandomPick(side.players)->stat().BestShot() : 0;
+    // Later they lose it when they are clearly ahead, and in their last attack whenever they are ahead.
+    const bool begins = IngameInfo::quater == 1 && IngameInfo::posetion == 2;
+    const bool isAhead = !side.IsUser() && Match().Lead() < (PlaysLeft() > 1 ? -2 : 0);
+    const bool losesBall = isFirst && (begins || isAhead);
+    const int best = side.IsUser() || needed == 3 ? 0 : RivalsShot();
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
         if (losesBall) return !shoots && !play.UntilShot();
         const bool isFoul = play.freeThrowCount > 0;  // a foul would leave the user no choice in his first match
         if (canStop && isFoul) return false;
         const bool isWorthIt = best > 0 ? play.point == best : play.point >= needed;
-        return needed == 0 || (shoots && !(isFirst && isFoul) && isWorthIt);
+        if (needed == 0 && (best == 0 || isFoul || (best == 2 && !shoots))) return true;
+        return shoots && !(isFirst && isFoul) && isWorthIt;
     };
     const Posetion* play = &Numbered(number);
     while (!fits(*play)) play = &RandomPick(PosetionList::Get().list);
@@ -750,9 +777,6 @@ const Posetion& PosetionManager::Fresh(const Posetion& drawn) const {
     return fitting.empty() ? drawn : *RandomPick(fitting);
 }
 
-/// Before the first attack of a quarter, the cards already offer the shots of that attack.
-static int OfferedAttack() { return std::max(IngameInfo::posetion, 1); }
-
 const PosetionManager::Offer* PosetionManager::OfferOf(const Player& man) const {
     const Offer& offer = offers.at(size_t(man.index));
     return offer.man == &man && offer.attack == OfferedAttack() ? &offer : nullptr;
@@ -786,9 +810,7 @@ bool PosetionManager::IsFree(const Player& man) {
 bool PosetionManager::CanSend(const Player& man) { return IsFree(man) && (IsLastMinute() || !man.condition.IsTired()); }
 
 void PosetionManager::BeginOffers() {
-    const int before = std::exchange(freeIn, OfferedAttack());
-    if (before == freeIn) return;
-    if (before > 0) look = 0.01f * float(kuUtil::Random(50, 200));  // a boost doesn't change it
+    if (std::exchange(freeIn, OfferedAttack()) == OfferedAttack()) return;
     freeMen = {};
     IsPlayerTurn() || IngameInfo::posetion == 0 ? FreeShooters() : FreeDefenders();
 }
@@ -805,44 +827,51 @@ bool HasFresherThan(const Player& man, const Offered& offers) {
                                [=](const Offer* offer) { return offer->man->condition.StaminaRatio() > strength; });
 }
 
+/// One of these cards is best in everything: in odds, in what they are worth and in its man's strength.
+bool HasBest(const Offered& offers) {
+    const auto worth = [](const Offer* offer) { return float(std::max(offer->points, 1)) * offer->odds; };
+    const Offer* best = *std::ranges::max_element(offers, {}, worth);
+    const bool isSurest = std::ranges::none_of(offers, [=](const Offer* one) { return one->odds > best->odds; });
+    return isSurest && !HasFresherThan(*best->man, offers);
+}
+
 /// No two cards say the same odds, and none says that a tap is hardly worth it.
-void KeepApart(Offered offers, float gap) {
-    constexpr float least = 0.25f, most = 0.9f;
-    std::ranges::sort(offers, std::greater(), &Offer::odds);
+void KeepApart(Offered offers) {
+    constexpr float step = 0.05f, least = 0.3f, most = 0.9f;
+    std::ranges::stable_sort(offers, std::greater(), &Offer::odds);
     for (float limit = most; Offer * offer : offers) {
         offer->odds = std::min(offer->odds, limit);
-        limit = offer->odds - gap;
+        limit = offer->odds - step;
     }
     std::ranges::reverse(offers);
     for (float limit = least; Offer * offer : offers) {
         offer->odds = StagePosetion::Told(std::max(offer->odds, limit));
-        limit = offer->odds + gap;
+        limit = offer->odds + step;
     }
 }
 
-/// The rivals guard whoever would be best in everything. So the best three falls less often than the best two, but is
-/// mostly worth as much or more. It is worth less only when somebody is fresher than whoever offers that two. The third
-/// shot is plainly worse, but saves the strength of both. `look`: how much better the three is than usual.
-void Weigh(const Offered& offers, float look) {
-    const auto best = [&](int points) {
-        Offer* found = nullptr;
-        for (Offer* offer : offers)
-            if (offer->points == points && (!found || offer->odds > found->odds)) found = offer;
-        return found;
-    };
-    Offer *three = best(3), *two = best(2);
-    if (!three || !two) return;
-    constexpr float least = 0.7f, most = 1.35f, third = 0.65f;
-    const float far = 3 * three->odds, near = 2 * two->odds;
-    const float ratio = std::clamp(look * far / near, HasFresherThan(*two->man, offers) ? least : 1, most);
-    two->odds = (far + near) / (1 + ratio) / 2;
-    three->odds = ratio * two->odds * 2 / 3;
-    const float top = 2 * two->odds * std::max(ratio, 1.f);
-    for (Offer* offer : offers)
-        if (offer != three && offer != two) offer->odds = std::min(offer->odds, third * top / float(offer->points));
-}
-
 }  // namespace
+
+/// Mostly the first three of these men. But no card should be best in everything, so that the score, the time left and
+/// the men's strength decide. The first `fixed` men stay in any case, and only the first `able` ones are exchanged.
+void PosetionManager::Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able) {
+    std::array chosen{true, true, true, false, false};
+    const auto take = [&] {
+        Offered taken;
+        auto next = taken.begin();
+        for (size_t n = 0; n < men.size() && next != taken.end(); n++)
+            if (chosen.at(n)) *next++ = &offers.at(size_t(men[n]->index));
+        return taken;
+    };
+    // After the last permutation comes the first one again.
+    while (HasBest(take()) &&
+           std::prev_permutation(chosen.begin() + ptrdiff_t(fixed), chosen.begin() + ptrdiff_t(able))) {
+    }
+    const Offered taken = take();
+    for (const Offer* offer : taken) freeMen.at(size_t(offer->man->index)) = true;
+    // When all of the user's men wait for this shot, each card says so.
+    if (taken.front()->odds < 1) KeepApart(taken);
+}
 
 /// The second man offers the other kind of shot, if anybody does. Else the men take turns, first those who aren't
 /// tired.
@@ -850,36 +879,31 @@ void PosetionManager::FreeShooters() {
     std::vector<Ref<Player>> men = Match().me.players;
     std::ranges::rotate(men, men.begin() + (IngameInfo::quater + IngameInfo::posetion / 2) % int(men.size()));
     std::ranges::stable_partition(men, [](const Ref<Player>& man) { return !man->condition.IsTired(); });
-    Offered taken;
     const auto isSure = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };
-    if (std::ranges::count_if(men, isSure) + taken.size() <= men.size())
-        std::erase_if(men, isSure);  // they offer a skill
-    const auto take = [&](auto man) {
-        const auto place = size_t((*man)->index);
-        freeMen.at(place) = true;
-        MakeOffer(**man);
-        men.erase(man);
-        return &offers.at(place);
-    };
+    constexpr size_t cards = std::tuple_size_v<Offered>;
+    const auto offersSkill = std::ranges::stable_partition(men, std::not_fn(isSure));
+    const size_t able = std::max(men.size() - offersSkill.size(), cards);
+    for (const Ref<Player>& man : men) MakeOffer(*man);
+    if (IsPlayerTurn() && curPosetion->isSetPlay) {
+        constexpr float down = 0.025f;  // to the last full step
+        const float most = StagePosetion::SetPlayOdds(Match().me) * float(curPosetion->point);
+        for (Offer& offer : offers)  // the others only help: none of them has a better chance
+            offer.odds = std::min(offer.odds, StagePosetion::Told(most / float(offer.points) - down));
+    }
     const Ref<Player>& awaited = Match().me.awaited;  // a new leader has the first shot
-    const auto due = awaited    ? std::ranges::find(men, awaited)
-                     : bPlaying ? std::ranges::find(men, stagePosetion.shotPlayer)
-                                : men.end();
-    taken[0] = take(due == men.end() ? men.begin() : due);
-    const auto other = std::ranges::find_if(men, [&](const auto& man) { return ShotOf(*man) != taken[0]->points; });
-    taken[1] = take(other == men.end() ? men.begin() : other);
-    taken[2] = take(std::ranges::max_element(men, {}, [](const auto& man) { return man->condition.StaminaRatio(); }));
-    Weigh(taken, look);
-    KeepApart(taken, 0.05f);
-    if (!IsPlayerTurn() || !curPosetion->isSetPlay) return;
-    constexpr float down = 0.025f;  // to the last full step
-    const float most = StagePosetion::SetPlayOdds(Match().me) * float(curPosetion->point);
-    for (Offer* offer : taken)  // the others only help: none of them has a better chance
-        offer->odds = std::min(offer->odds, StagePosetion::Told(most / float(offer->points) - down));
+    const auto bring = [&](size_t place, const auto& isHe) {
+        const auto from = men.begin() + ptrdiff_t(place), end = men.begin() + ptrdiff_t(able);
+        const auto he = std::find_if(from, end, isHe);
+        if (he != end) std::rotate(from, he, he + 1);
+    };
+    const Ref<Player> due = awaited ? awaited : bPlaying ? stagePosetion.shotPlayer : nullptr;
+    bring(0, [&](const Ref<Player>& man) { return man == due; });
+    bring(1, [&](const Ref<Player>& man) { return ShotOf(*man) != ShotOf(*men.front()); });
+    Free(men, 2, able);
 }
 
-/// Mostly the three who stand nearest to the shooter. But somebody among them should be fresher than the one who stops
-/// him most often. Tired men come last, and in the last minute those whose cards offer a skill instead.
+/// Mostly the three who stand nearest to the shooter. Tired men come last, and in the last minute those whose cards
+/// offer a skill instead.
 void PosetionManager::FreeDefenders() {
     std::vector<Ref<Player>> men = Match().me.players;
     const auto cannot = [](const Ref<Player>& man) {
@@ -891,26 +915,7 @@ void PosetionManager::FreeDefenders() {
                       [&](const Ref<Player>& man) { return std::pair(cannot(man), stagePosetion.HasToRun(*man)); });
     for (const Ref<Player>& man : men)
         offers.at(size_t(man->index)) = {man.Get(), OfferedAttack(), 0, stagePosetion.HoldChance(*man)};
-
-    std::array chosen{true, true, true, false, false};
-    const auto take = [&] {
-        Offered taken;
-        auto next = taken.begin();
-        for (size_t n = 0; n < men.size(); n++)
-            if (chosen.at(n)) *next++ = &offers.at(size_t(men[n]->index));
-        return taken;
-    };
-    const auto isChoice = [](const Offered& taken) {
-        return HasFresherThan(*(*std::ranges::max_element(taken, {}, &Offer::odds))->man, taken);
-    };
-    const auto able = std::max<int64_t>(std::ranges::count_if(men, std::not_fn(cannot)), 3);
-    // After the last permutation comes the first one again: the three who are nearest.
-    while (!isChoice(take()) && std::prev_permutation(chosen.begin(), chosen.begin() + able)) {
-    }
-    const Offered taken = take();
-    for (const Offer* offer : taken) freeMen.at(size_t(offer->man->index)) = true;
-    // When all of the user's men wait for this shot, each card says so.
-    if (taken.front()->odds < 1) KeepApart(taken, IngameInfo::IsFirst() ? 0.05f : 0.1f);
+    Free(men, 0, std::max<size_t>(size_t(std::ranges::count_if(men, std::not_fn(cannot))), 3));
 }
 
 const Posetion& PosetionManager::WithShot(const Posetion& play) {

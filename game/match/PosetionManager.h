@@ -157,6 +157,7 @@ private:
     void TipOff();
     void BeginQuater(int quater);
     void BeginAttack();
+    void KeepOffer();
     /// While the ball flies, the men can't turn to another play: the step is tried again in a moment. False when
     /// somebody has the ball.
     bool AwaitsBall(void (PosetionManager::*step)());
@@ -200,12 +201,15 @@ private:
     void BeginOffers();
     void FreeShooters();
     void FreeDefenders();
+    void Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able);
 
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
     /// Or null.
     const Posetion* DueSetPlay(PlayInfo& side);
     const Posetion& DrawAttack(PlayInfo& side);
+    /// For how many points the rivals want to shoot; 0 when that is left to their plan.
+    int RivalsShot() const;
     /// Gives the man whom the user has tapped the shot that his card offers. `play`, which may also be a lost ball,
     /// stays due. Where a foul is due, the man is fouled in that shot. A set play comes again in the user's next
     /// attack. If the user taps it away there as well, its turn is over, and it may come when the next set play is due.
@@ -261,9 +265,9 @@ private:
 
     std::array<const Posetion*, 6> shown{};  // the last plays
     std::array<Offer, 5> offers;             // by the men's places
+    Offer tapped;                            // what the card offered that the user has tapped last
     std::array<bool, 5> freeMen{};           // by their places, too: see IsFree
     int freeIn = 0;                          // the attack of the quarter for which they hold; 0: they are due
-    float look = 1;                          // how open the best three is, which changes with each attack
 
     NAMES(PosetionManager, courtOfficial, courtPickup, cameraType_6S, cameraType_X, cameraType_Fold, judge)
 };

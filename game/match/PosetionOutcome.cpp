@@ -182,27 +182,22 @@ float StagePosetion::Edge(const Player& shooter) const {
     return defender ? forEachPoint * float(shooter.stat().Overall() - defender->stat().Overall()) : 0;
 }
 
-float StagePosetion::Eased(float odds) const {
-    if (!IngameInfo::IsFirst()) return odds;
-    // The user reads these odds on his cards, and no tap may be for nothing.
-    constexpr float most = 0.3f, still = 0.2f;
-    const float forEachPoint = manager.EndsSoon() ? 0.08f : 0.05f;
-    return std::max(odds - std::min(forEachPoint * float(Match().Lead()), most), std::min(odds, still));
+/// What a card tells follows from what the user sees: the kind of shot, how good the man is at it for such a rival, how
+/// fresh he is, and whether he leads, is hot or is watched. Neither the score nor luck changes it.
+float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
+    constexpr float two = 0.22f, three = 0.16f, ofUsual = 0.67f, forEachPoint = 0.016f, most = 0.12f, leads = 0.05f;
+    const bool isThree = points == 3;
+    const float usual = man.stat().ShotRate(isThree ? PointType::ThreePoint : PointType::PaintZone);
+    const int rating = man.stat().match[isThree ? Rating::Stat_3Point : Rating::Stat_PaintZoneShot];
+    const float better = std::clamp(forEachPoint * float(rating - Match().other.Overall), -most, most);
+    const float form = Huddle::Form(man) + (man.playInfo->leader == &man ? leads : 0);
+    return (isThree ? three : two) + ofUsual * usual + better + form + Freshness(man);
 }
 
-/// The rivals expect a tapped man's shot, and most of all a three; less so a leader's, since his side plays for him
-/// anyway. So a good choice is better than none, and a bad one worse; and a man who always shoots is soon too tired for
-/// it. After the first match, the cards differ more than the men do: else any of them would be good enough. Even a
-/// tired man's shot is no lost attack.
-float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
-    constexpr float forAny = 0.06f, forEachPoint = 0.02f, fresh = 0.08f;
-    const int kind = points == 3 ? PointType::ThreePoint : PointType::PaintZone;
-    const float form = Edge(man) / 2 + Huddle::Form(man) + glm::mix(-fresh, fresh, man.condition.StaminaRatio());
-    const float seen = (man.playInfo->leader == &man ? 0 : forAny) + forEachPoint * float(points);
-    const float odds = man.stat().ShotRate(kind) + form - seen;
-    constexpr float usual = 0.84f, spread = 1.6f, least = 0.2f, most = 0.95f;  // points of a shot; odds
-    if (IngameInfo::IsFirst()) return Eased(std::max(odds, least));
-    return std::clamp(glm::mix(usual / float(points), odds, spread), least, most);
+float StagePosetion::Freshness(const Player& man) {
+    constexpr float tired = 0.08f, fresh = 0.04f, opens = 0.08f;
+    const bool begins = IngameInfo::IsFirst() && IngameInfo::quater == 1 && IngameInfo::posetion <= 6;
+    return glm::mix(-tired, fresh, man.condition.StaminaRatio()) + (begins ? opens : 0);
 }
 
 float StagePosetion::Told(float odds) {
@@ -214,25 +209,13 @@ float StagePosetion::Chance(const Player& man, int points) const {
     if (shotPlayer == &man && promised > 0) return promised;
     const PosetionManager::Offer* offer = manager.OfferOf(man);
     if (offer && offer->points == points) return offer->odds;
-    constexpr float least = 0.05f;  // however lucky his side has been
-    return Told(std::max(Evened(OddsWhenAsked(man, points), *man.playInfo), least));
-}
-
-/// Nobody knows yet which duels the rival will win: what counts is how often such shots of his fall on average.
-float StagePosetion::RivalOdds() const {
-    const Player& rival = Rival();
-    const float odds =
-        std::clamp(Evened(isSetPlay ? SetPlayOdds(*rival.playInfo) : OwnOdds(rival), *rival.playInfo), 0.f, 1.f);
-    if (!IngameInfo::IsFirst()) return odds;
-    return IsTheirLast() ? float(LeavesLastShot()) : std::min(KeptClose(odds), glm::mix(odds, KeptClose(odds), lifted));
+    return Told(OddsWhenAsked(man, points));
 }
 
 float StagePosetion::HoldChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
-    if (const PosetionManager::Offer* offer = manager.OfferOf(man)) return offer->odds;
-    const float odds = RivalOdds();
-    const float stops = StopChance(man);
-    return Told(stops > 0 ? 1 - odds * (1 - stops) : (1 - odds) * (1 + stops));
+    const PosetionManager::Offer* offer = manager.OfferOf(man);
+    return offer ? offer->odds : Told(StopChance(man));
 }
 
 bool StagePosetion::DrawAsked() {

@@ -115,23 +115,13 @@ float StagePosetion::HasToRun(const Player& man) const {
     return glm::distance(WrittenPlace(rival, shoots), WrittenPlace(his, shoots));
 }
 
-/// A man stops more shots the nearer he is by then and the better he defends; and most against a hot rival, whose shot
-/// everybody expects. After the first match, a man who comes from far away does harm: he leaves his own man free.
+/// A man stops more shots the better he defends and the fresher he is, and a few more from near by.
 float StagePosetion::StopChance(const Player& man) const {
-    constexpr float least = 0.15f, most = 0.45f, usual = -3, much = 12, expected = 1.4f;
-    constexpr float beside = 2, far = 11, first = 1.6f, late = 0.08f, surest = 0.8f;
+    constexpr float usual = 0.6f, forEachPoint = 0.016f, most = 0.25f, beside = 2, far = 11, comes = 0.02f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
-    const float better = (float(defence - Rival().stat().Overall()) - usual) / much;
-    const float comes = glm::mix(first, late, glm::smoothstep(beside, far, HasToRun(man)));
-    const float hot = Huddle::IsHot(Rival()) ? expected : 1;
-    const float defends = glm::mix(least, most, std::clamp((better + 1) / 2, 0.f, 1.f));
-    const float stops = std::min(hot * defends * comes, surest);
-    if (IngameInfo::IsFirst()) {
-        const bool wins = IsTheirLast() && Match().Lead() > 0;  // without a last shot, so it is rare
-        return wins ? Eased(stops) / 2 : Eased(stops);
-    }
-    constexpr float spread = 1.3f, gap = 0.25f;
-    return std::min(spread * (stops - gap), surest);
+    const float better = forEachPoint * float(defence - Match().other.Overall);
+    const float near = glm::mix(comes, -comes, glm::smoothstep(beside, far, HasToRun(man)));
+    return usual + std::clamp(better, -most, most) + near + Freshness(man);
 }
 
 Player& StagePosetion::Rival() const { return shotPlayer ? *shotPlayer : *offense.front(); }

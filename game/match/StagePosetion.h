@@ -108,11 +108,8 @@ public:
     static float Told(float odds);
     /// How many of the rival's shots don't fall when the user sends this man at him, from 0 to 1.
     float HoldChance(const Player& man) const;
-    /// Returns how many of the shots that would fall this defender stops. Below 0 he leaves a gap: so many of the shots
-    /// that would miss then fall.
+    /// The same before the cards of this attack are compared.
     float StopChance(const Player& man) const;
-    /// How often the rival's present shot falls when nobody is sent at him, from 0 to 1.
-    float RivalOdds() const;
     /// How far from the rival the play has this defender when the rival shoots.
     float HasToRun(const Player& man) const;
     /// The man whom a defender has to stop.
@@ -277,8 +274,8 @@ private:
     float OddsWhenAsked(const Player& man, int points) const;
     /// Takes back what has been drawn for the present shot, with all that it has changed.
     void ForgetDraw();
-    /// In the first match, which stays close, the user's men hit and stop less while they are ahead.
-    float Eased(float odds) const;
+    /// What his strength adds to what his card tells, or takes from it.
+    static float Freshness(const Player& man);
     /// What the man who guards him adds to the odds of the shooter's shots, or takes from them.
     float Edge(const Player& shooter) const;
     /// Draws by these odds, and a little against the luck that the side has had so far.
@@ -306,8 +303,6 @@ private:
 
     PosetionManager& manager;
     bool isSkill = false;
-    /// In the first match, when the user sends a man at the shooter, so much is left of what keeps the match close.
-    static constexpr float lifted = 0.85f;
     float luck = 0;        // what the present shot adds to the luck of its side
     float promised = 0;    // the odds of an asked man's shot before it has tired him, or those of a set play
     bool seen = false;     // the last play was shown

@@ -703,6 +703,24 @@ TEST_F(Match, WhatACardOffersStandsFromTheBreakUntilItIsPlayed) {
     }
 }
 
+TEST_F(Match, WhoIsTappedTooLateTakesTheShotThatHisCardOffered) {
+    const StagePosetion& stage = match.stagePosetion;
+    Start();
+    PlayInfo& me = info.me;
+    me.bAutoSkill = info.other.bAutoSkill = false;
+    me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.CanAsk(); }));
+    const Ref<Player> man = *std::ranges::find_if(me.players, [&](const auto& one) { return match.IsFree(*one); });
+    const PosetionManager::Offer offer = match.MakeOffer(*man);
+    while (match.MayChange()) Loop::Step(frameTime);
+    match.Ask(*man);
+    ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
+    man->condition.stamina /= 2;
+    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
+    ASSERT_EQ(stage.asked, man);
+    EXPECT_EQ(std::pair(stage.Worth(), stage.Chance(*man, stage.Worth())), std::pair(offer.points, offer.odds));
+}
+
 /// Also in the first match, and when somebody else gets ready meanwhile.
 TEST_F(Match, WhoIsTappedBeforeAnAttackStaysChosenInIt) {
     for (const bool first : {true, false}) {

@@ -60,11 +60,6 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     Run(2.5f);
     EXPECT_FALSE(stage.CanPress());
     Attack();
-    stage.shotPlayer->instantRecord().FGA = stage.shotPlayer->instantRecord().FGM = 9;  // more than anybody else
-    const float hot = stage.StopChance(*info.me.players[1]);
-    stage.shotPlayer->instantRecord().FGM = 0;
-    EXPECT_TRUE(stage.CanPress()) << "he needn't be hot";
-    EXPECT_LT(stage.StopChance(*info.me.players[1]), hot) << "but then it pays most";
     stage.guarded = true;
     EXPECT_TRUE(stage.CanPress()) << "he may say who stops what his men wait for";
     EXPECT_EQ(stage.HoldChance(*info.me.players[1]), 1);
@@ -108,10 +103,9 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
     EXPECT_GT(falls(40), falls(120) + 0.15f);
 }
 
-/// A glance at the cards has to tell a good choice from a bad one.
-TEST_F(Press, WhoeverGuardsTheShooterStopsHimFarMoreOftenThanOneAcrossTheCourt) {
+/// Else nobody would recognise the men by their cards.
+TEST_F(Press, HowFarTheManHasToRunCountsOnlyALittle) {
     using enum PlayerActionTypes;
-    for (const Ref<Player>& rival : info.other.players) rival->stat() = info.other.players[0]->stat();
     const auto stops = [&](float away, std::vector<PlayerAction> way = {}) {
         play = Shot({{stand, 3, {}}, {jumper, 2, {}}}, away);
         play.teamRight[1].actionList = std::move(way);
@@ -120,9 +114,9 @@ TEST_F(Press, WhoeverGuardsTheShooterStopsHimFarMoreOftenThanOneAcrossTheCourt) 
         return stage.StopChance(*info.me.players[1]);
     };
     match.playerDir = -1;
-    const float beside = stops(2), near = stops(6);
-    EXPECT_GT(beside, 1.4f * near);
-    EXPECT_GT(near, 4 * stops(12));
+    const float beside = stops(2);
+    EXPECT_GT(beside, stops(12));
+    EXPECT_LT(beside, stops(12) + 0.1f);
     const ActionTarget shooter{Shot().teamLeft[0].position};
     EXPECT_FLOAT_EQ(stops(12, {{run_forward, 2, shooter}}), beside) << "he will be there by then";
 }
@@ -165,26 +159,27 @@ TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
     Tour::bFirstMatch = false;
 }
 
-/// It stays close, but not because his taps do nothing.
-TEST_F(Press, StopsALeadersRivalsInTheFirstMatchToo) {
-    Tour::bFirstMatch = true;
-    for (const int lead : {-2, 0, 1, 2}) {
-        SCOPED_TRACE(lead);
-        info.me.point = info.other.point + lead;
-        IngameInfo::quater = 1;
-        Attack();
-        EXPECT_TRUE(stage.CanPress());
-        const Player& man = *info.me.players[1];
-        const float usual = stage.StopChance(man);
-        EXPECT_GT(usual, 0.2f);
+/// The first match stays close, but no card may punish the user for leading.
+TEST_F(Press, WhatCardsTellDependsOnTheMenAndNotOnTheScore) {
+    Player& man = *info.me.players[1];
+    const auto told = [&] { return std::pair(stage.StopChance(man), stage.Chance(man, 2)); };
+    for (const bool first : {true, false}) {
+        Tour::bFirstMatch = first;
         IngameInfo::quater = 4;
-        IngameInfo::totalPosetion = IngameInfo::posetion + 3;
-        EXPECT_EQ(stage.StopChance(man) < usual, lead > 0) << "in the last minute his card promises a leader less";
-        EXPECT_GE(stage.StopChance(man), 0.1f);
-        const float late = stage.StopChance(man);
+        Attack();
+        man.condition.stamina = man.condition.staminaMax;
+        const auto usual = told();
+        info.me.point = 12;
+        EXPECT_EQ(told(), usual);
+        info.me.luck = 9;
+        EXPECT_EQ(told(), usual);
         IngameInfo::totalPosetion = IngameInfo::posetion + 1;
-        EXPECT_TRUE(stage.CanPress());
-        EXPECT_EQ(stage.StopChance(man) < late, lead > 0) << "mostly he is left a last shot";
+        EXPECT_EQ(told(), usual) << "nor on the time";
+        man.condition.stamina = 0;
+        EXPECT_LT(told().first, usual.first);
+        EXPECT_LT(told().second, usual.second);
+        info.me.point = 0;
+        info.me.luck = 0;
     }
     Tour::bFirstMatch = false;
 }
