@@ -95,7 +95,7 @@ TEST_F(RankingTest, TheGroupsTableShowsWhereTheClubStandsAndWhatItLeadsTo) {
     person.Look("96-offer");
 
     const int own = table.myRank - 1;
-    person.Find("DialogueBox");
+    EXPECT_FALSE(person.Sees("DialogueBox")) << "in his second season he knows his row";
     person.Tap("list", own);
     EXPECT_EQ(person.Read("popupRankTeamInfo"), Data::Account.nick);
     EXPECT_EQ(Told(person, "popupRankTeamInfo", "playerName").size(), 10u);

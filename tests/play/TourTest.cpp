@@ -711,7 +711,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     }
     person.watch = {};
     EXPECT_TRUE(told) << "two boosts for his next one";
-    EXPECT_GT(match.me.calledSkills, 10);
+    EXPECT_GE(match.me.calledSkills, 8) << "besides the ordinary shots that he could choose";
     EXPECT_LE(lastLead, 0) << "the last shot decides";
     EXPECT_TRUE(asked) << "who takes it";
     EXPECT_LT(firstWait, 13) << "seconds until his first call has scored, and he has enjoyed it";

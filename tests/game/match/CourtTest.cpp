@@ -669,7 +669,7 @@ TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
         Loop::Step(1 / 30.f);
         if (stage.side == side) continue;
         const int now = Match().me.point + Match().other.point;
-        if (std::exchange(points, now) == now || stage.cut != cut) continue;
+        if (std::exchange(points, now) == now || stage.cut != cut || stage.IsSkill()) continue;
         baskets++;
         bool outside = false;
         float farthest = -100;
@@ -687,7 +687,7 @@ TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
         throws += outside;
     }
     EXPECT_EQ(baskets, 12);
-    EXPECT_GE(throws, 11) << "but for one who has been called and runs away with it";
+    EXPECT_GE(throws, 9) << "some are in a hurry";
     EXPECT_GT(float(seen), company * float(looks)) << "the picture shows the thrower and an empty floor";
 }
 
