@@ -226,8 +226,8 @@ void IngameInfo::OnNextPosetion() {
     // the user has a say. They don't call as soon as they may, or it would always be at the same moment.
     const bool hurry = IsBeginner() && Lead() > 2;
     const float often = hurry ? 1 : 0.7f;
-    // In the first match they don't answer a call with one either: he would only watch for two attacks.
-    const bool isOpen = isFirst ? !Manager().stagePosetion.IsSkill() : !Manager().IsLastMinute();
+    // In the first match they only do so while he could call somebody, too.
+    const bool isOpen = isFirst ? std::ranges::any_of(me.players, isFull) : !Manager().IsLastMinute();
     other.bAutoSkill = canAnswer && theyAttack && !haveCalled && isOpen && MayOthersCall() &&
                        std::ranges::none_of(other.players, isAwaited) && kuUtil::RandomResult_0_1(often);
     // The steps by which each side's next skill is charged now. A match begins with something to do.
