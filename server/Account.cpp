@@ -34,9 +34,10 @@ void Create(Request& request) {
     request.reply["secretKey"] = secret;
 }
 
+/// A made-up club that has come later doesn't take the user's name from him.
 std::string FreeNick(Request& request, int64_t account, const std::string& wish) {
     std::string nick = wish;
-    for (int n = 2; nick.empty() || IsNickTaken(request.database, account, nick); ++n)
+    for (int n = 2; nick.empty() || IsNickOfOther(request.database, account, nick); ++n)
         nick = "TEAM" + std::to_string(account * 100 + n);
     return nick;
 }

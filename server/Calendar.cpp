@@ -41,8 +41,10 @@ void EndWeek(Database& database, Club& club) {
 
 void BeginDay(Club& club) {
     const Rules::Boosts& boosts = data.rules.boosts;
-    // The tour leads a new player to a game of the league, on whatever day he comes.
-    if (Moment::Weekday(club.day) == 7 && HasNeverPlayed(club)) club.season.noPlayoffs = true;
+    // The tour leads a new player to a game of the league, on whatever day he comes. Whoever founded his club only
+    // yesterday doesn't have to wait for Monday either.
+    const bool isNew = HasNeverPlayed(club) || (club.created.Day() == club.day - 1 && !IsQualified(club));
+    if (Moment::Weekday(club.day) == 7 && isNew) club.season.noPlayoffs = true;
     // The tour has promised the second day's gift for today, whether or not he has fetched the first one.
     if (club.day > club.created.Day()) club.attendance = std::max(club.attendance, 1);
     Rest(club);

@@ -13,6 +13,8 @@ void MeetAnEqual(Club& club);
 /// Seven league days, Monday to Sunday; the playoffs are on the last.
 bool IsPlayoffDay(const Club& club);
 bool InPlayoffs(const Club& club);
+/// The club's place is good enough for the playoffs, and its user has played enough games himself.
+bool IsQualified(const Club& club);
 
 /// Lists the clubs' numbers from the first place on.
 std::vector<int> Places(const Season& season);

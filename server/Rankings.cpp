@@ -102,7 +102,7 @@ Club SavedClub(Database& database, const std::string& nick) {
 void GetUserInfo(Request& request) {
     const std::string& nick = request.form.Text("nick");
     const auto row = std::ranges::find_if(data.clubs, [&](const ClubRow& club) { return club.IsCalled(nick); });
-    const bool madeUp = row != data.clubs.end();
+    const bool madeUp = row != data.clubs.end() && nick != request.club.nick;
     const int week = WeekOf(request.now.Day());
     const Club other = madeUp ? MadeUpClub(*row, week, Passed(week, request.now)) : SavedClub(request.database, nick);
     // A made-up club may be weaker or stronger in the user's own group than elsewhere, and wear another crest.

@@ -249,12 +249,15 @@ int64_t FindSession(Database& database, std::string_view key) {
     return found.empty() ? 0 : std::stoll(found[0][0]);
 }
 
+bool IsNickOfOther(Database& database, int64_t account, std::string_view nick) {
+    return !database.Run("SELECT id FROM accounts WHERE nick = ? AND id <> ?", nick, account).empty();
+}
+
 bool IsNickTaken(Database& database, int64_t account, std::string_view nick) {
     const auto lower = [](unsigned char c) { return std::tolower(c); };
     const auto same = [&](const std::string& other) { return std::ranges::equal(other, nick, {}, lower, lower); };
     return std::ranges::any_of(data.clubs, same, &ClubRow::nick) ||
-           std::ranges::any_of(data.clubs, same, &ClubRow::former) ||
-           !database.Run("SELECT id FROM accounts WHERE nick = ? AND id <> ?", nick, account).empty();
+           std::ranges::any_of(data.clubs, same, &ClubRow::former) || IsNickOfOther(database, account, nick);
 }
 
 std::optional<Club> LoadClub(Database& database, int64_t account) {

@@ -29,7 +29,9 @@ uint64_t CupSeed(Database& database, int week);
 
 /// Finds the account of a running session; 0 for an unknown key.
 int64_t FindSession(Database& database, std::string_view key);
-/// Whether another club has the name, made-up clubs included.
+/// Whether another user's club has the name.
+bool IsNickOfOther(Database& database, int64_t account, std::string_view nick);
+/// The same, made-up clubs included: nobody may take such a name.
 bool IsNickTaken(Database& database, int64_t account, std::string_view nick);
 
 /// None when the club's text is damaged. Its requests are refused then, and the text stays as it is.

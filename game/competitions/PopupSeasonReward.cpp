@@ -45,7 +45,7 @@ void PopupSeasonReward::ShowPlaces() {
 
 void PopupSeasonReward::Show(size_t row, const Award& award) {
     const auto& [won, player, figure, reward, unit, perGame] = award;
-    SetShown(awards.at(row), won != nullptr);
+    awards.at(row)->SetAlpha(won ? 1 : 0.45f);
     const int games = won && perGame ? std::max(won->count, 1) : 1;
     player->Set(won ? kuJsonTable::getLocalData("PlayerName_Lang", Format("PLAYER_{0:D3}", won->itemId)) : "-");
     reward->Set(won ? Format("{0:n0}", won->value) : "-");

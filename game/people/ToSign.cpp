@@ -11,6 +11,7 @@ namespace Data = VX::Data;
 
 Data::Rows<Data::Player> ToSign::Affordable() {
     Data::Rows<Data::Player> players;
+    if (Data::PlayerList.IsMax()) return players;  // somebody would have to leave first
     for (const auto& offer : Data::Shop.draftTable)
         if (offer->IsOpen() && Data::Account.chip[size_t(offer->chipType)] >= offer->chipPrice)
             players.emplace_back(std::make_shared<Data::Player>())->SetData(offer->itemId);

@@ -156,6 +156,19 @@ TEST(Clubs, AreCalledAfterTheirEmblemUntilTheyAreNamed) {
     EXPECT_EQ(choose(7), "Hoopers");
 }
 
+TEST(Clubs, KeepTheirNamesWhenALaterRivalHasTheSame) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    const ClubRow& rival = data.clubs.front();
+    Club club = world.Saved();
+    club.nick = rival.nick;
+    world.Save(club);
+    EXPECT_EQ(client.Login()["nick"].Text(), rival.nick);
+    EXPECT_EQ(client.Ask("/account/getUserInfo", {{"nick", rival.nick}})["info"][1].Int(), club.level);
+    EXPECT_FALSE(std::ranges::count(ClubsOf(club, rival.league), rival.nick, &ClubRow::nick));
+}
+
 TEST(Clubs, ADamagedOneIsRefusedAndKept) {
     World world;
     Client client(world), other(world);
