@@ -21,7 +21,6 @@ void PageArena::Shown() {
     for (size_t card = 0; card < arenaPanelList.size(); card++)
         SpringIn(arenaPanelList[card]->object(), 0.05f * float(card));
     OpenSeasonRewardPopup();
-    Hub().CheckPopup();  // now, not when the user has chosen a rival
 }
 
 void PageArena::UpdateStar() { overallText->Set(std::to_string(Overall(Fives::Present().main))); }

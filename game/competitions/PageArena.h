@@ -18,6 +18,8 @@ public:
     void OnClickWeeklyRewardButton();
     /// Leads from the pages within this one to the rivals.
     void ShowRivals();
+    /// The user has chosen a rival and is about to start the duel.
+    bool IsDuelAhead() const { return object().OwnActive() && pageArenaGameStart->object().OwnActive(); }
 
 private:
     void Shown() override;

@@ -11,7 +11,6 @@
 #include "game/core/kuUtil.h"
 #include "game/core/Stored.h"
 #include "game/core/Tour.h"
-#include "game/home/PanelMainPage.h"
 #include "game/lobby/GameSoundController.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/lobby/SmallPopups.h"
@@ -66,8 +65,8 @@ bool TellLimit(uint64_t balance, uint64_t limit, bool& told, const char* text) {
 }
 
 /// Opens an offer that is due. Each comes after so many matches of the league day or after some event, and only once a
-/// day. `lineUp`: before a match of the season or in the street, `arrived`: at home or in the arena.
-bool OpenOffer(bool lineUp, bool arrived) {
+/// day. `lineUp`: before a match of the season or in the street, `duel`: in the arena.
+bool OpenOffer(bool lineUp, bool duel) {
     using Offer = PopupPackOffer;
     auto& offers = Data::ShopEventNewInfo;
     const MainUIManager& hub = Hub();
@@ -77,7 +76,7 @@ bool OpenOffer(bool lineUp, bool arrived) {
         hub.Get<PopupPackOffer>().Open(pack);
         return true;
     };
-    if (lineUp || arrived) {
+    if (lineUp || duel) {
         const bool inStreet = GameInfo::gameType == GameType::Pickup;
         const int played = UserInfo::PlayCount;
         const int street = lineUp && inStreet ? UserInfo::pickupWin + UserInfo::pickupLose : 0;
@@ -156,9 +155,10 @@ void EntryPopups::CheckPopup() {
     if (std::exchange(Data::LeagueSeasonReward.isAvailable, false))
         return hub.Open<PopupSeasonReward>(), tab.CountGifts();
     if (CheckRetire()) return;
-    const bool home = tab.Place<PanelMainPage>()->OwnActive(), arena = tab.Place<PageArena>()->OwnActive();
+    const auto* arena = tab.IfMade<PageArena>();
+    const bool duel = arena && arena->IsDuelAhead();
     // A user who is about to play gets the day's gift when he comes home.
-    const bool mayCheckIn = !GameInfo::IsPlaying() && !lineUp && !arena;
+    const bool mayCheckIn = !GameInfo::IsPlaying() && !lineUp && !duel;
     if (mayCheckIn && IsFirstToday(PlayPage::attendanceDate)) return tab.OnAttendance();
     if (asksForNews) {
         asksForNews = false;
@@ -176,7 +176,7 @@ void EntryPopups::CheckPopup() {
     const bool hasRoomAgain = hadNoRoom && !reward.bReachBallLimit;
     // Before the day's first match the user has seen enough popups, so offers wait until he has played.
     const bool mayOffer = !hasRoomAgain && !GameInfo::IsPlaying() && UserInfo::PlayCount > 0;
-    if (mayOffer && OpenOffer(lineUp, home || arena)) return;
+    if (mayOffer && OpenOffer(lineUp, duel)) return;
 
     if (Preferences::Int("INFOTEXT_TITLE_PREREG") == 1) {
         Preferences::Delete("INFOTEXT_TITLE_PREREG");

@@ -1585,8 +1585,8 @@ TEST_F(MatchTest, NoMatchIsOfferedWhileOthersPlayForTheCup) {
     person.Look("62-no-playoffs");
 }
 
-/// Not when he has tapped something there.
-TEST_F(MatchTest, PacksAreOfferedWhenHeComesHomeOrToTheArena) {
+/// In the arena his own panel stands where elsewhere the page before a match does.
+TEST_F(MatchTest, PacksAreOfferedBeforeAMatch) {
     FoundClub();
     AtHome person({folder});
     MainUIManager& hub = *Find<MainUIManager>();
@@ -1602,12 +1602,13 @@ TEST_F(MatchTest, PacksAreOfferedWhenHeComesHomeOrToTheArena) {
 
     offers.starterPack.isAvailable = true;
     UserInfo::PlayCount = 2;
-    const Ref<Object> home = tab.Place("panelMainPage"), arena(&tab.Get<PageArena>().object());
-    for (const auto& [atHome, inArena] : {std::pair(false, false), {true, false}, {false, true}}) {
+    Object& arena = tab.Get<PageArena>().object();
+    Object& duel = *arena.Find("pageArenaGameStart");
+    for (const auto& [page, panel] : {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
         PopupPackOffer::bStarterPack = true;
-        home->SetActive(atHome);
-        arena->SetActive(inArena);
-        EXPECT_EQ(isOffered(), atHome || inArena) << atHome << inArena;
+        arena.SetActive(page);
+        duel.SetActive(panel);
+        EXPECT_EQ(isOffered(), page && panel) << page << panel;
     }
 
     VX::Data::Spin.freeRemainTime = LocalTime();
