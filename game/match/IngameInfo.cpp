@@ -211,13 +211,24 @@ float IngameInfo::TheirAnswer() const {
     return (forEachSkill * float(me.calledSkills) + used) / float(quater) + behind;
 }
 
-void IngameInfo::OnNextPosetion() {
-    // While the user can call nobody, the rivals don't call either.
+static bool IsFull(const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; }
+
+bool IngameInfo::WillOthersCall(bool hurry) const {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;
-    const bool theyAttack = Manager().IsPlayerTurn();  // in the next possession
-    const bool isFirst = IsFirst(), ends = Manager().IsThriller();
+    // In the first match they don't answer a call with one either: he would only watch for two attacks.
+    const bool isOpen = IsFirst() ? !Manager().stagePosetion.IsSkill() : !Manager().IsLastMinute();
+    const auto isAwaited = [](const Ref<Player>& man) {
+        return IsFull(man) && Huddle::Awaits(man->condition.SkillPoint());
+    };
+    const float often = hurry ? 1 : 0.7f;  // not as soon as they may, or it would always be at the same moment
+    return canAnswer && !haveCalled && isOpen && MayOthersCall() && std::ranges::none_of(other.players, isAwaited) &&
+           kuUtil::RandomResult_0_1(often);
+}
+
+void IngameInfo::ChargeSkills(bool hurry) {
     constexpr int soon = 2, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;
+<<<<<<< ours
     const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
     const auto isAwaited = [&](const Ref<Player>& man) {
         return isFull(man) && Huddle::Awaits(man->condition.SkillPoint());
@@ -232,24 +243,33 @@ void IngameInfo::OnNextPosetion() {
                        std::ranges::none_of(other.players, isAwaited) && kuUtil::RandomResult_0_1(often);
     // The steps by which each side's next skill is charged now. A match begins with something to do.
     const bool begins = quater == 1 && posetion <= soon;
+=======
+    const bool begins = quater == 1 && posetion <= soon;  // a match begins with something to do
+>>>>>>> theirs
     int mine = begins ? quick : 1, theirs = begins ? quick : hurry ? 4 : 2;
-    if (isFirst) {
+    if (IsFirst()) {
         // The tour charges the first card itself. From then on, a user who calls every man can do so in every third
         // attack: called shots never miss, and more of them would leave him little to choose.
-        const bool enough = Lead() > 1 || me.HasCalledSkill() || std::ranges::count_if(me.players, isFull) > 1;
-        if (enough) mine = 0;
-    } else if (ends) {
+        if (Lead() > 1 || me.HasCalledSkill() || std::ranges::count_if(me.players, IsFull) > 1) mine = 0;
+    } else if (Manager().IsThriller()) {
         // One card is soon ready, and then no other: the user plays it at once or saves it for the last shot.
         mine = theirs = left >= saved ? quick : 0;
     } else if (IsBeginner() && Lead() > 0 && posetion % 3 > 0) {
         mine = 0;  // his cards tell the same odds whoever leads, so his men's skills have to come later
     }
-    for (int n = 0; n < mine; n++) me.FillNextSkill(isFirst);
-    const bool runsAway =
-        Lead() > 3 && left > 1;  // with a sure shot in each attack, the user wouldn't need the last one
-    if (isFirst && quater >= PosetionManager::MaxQuater() && !runsAway) me.FillForLastShot(left);
+    for (int n = 0; n < mine; n++) me.FillNextSkill(IsFirst());
+    // With a sure shot in each attack, the user wouldn't need the last one.
+    const bool runsAway = Lead() > 3 && left > 1;
+    if (IsFirst() && quater >= PosetionManager::MaxQuater() && !runsAway) me.FillForLastShot(left);
     // The rivals have a skill ready in time for their answer.
-    for (int n = 0; n < theirs && std::ranges::none_of(other.players, isFull); n++) other.FillNextSkill();
+    for (int n = 0; n < theirs && std::ranges::none_of(other.players, IsFull); n++) other.FillNextSkill();
+}
+
+void IngameInfo::OnNextPosetion() {
+    const bool theyAttack = Manager().IsPlayerTurn();  // in the next possession
+    const bool hurry = IsBeginner() && Lead() > 2;
+    other.bAutoSkill = theyAttack && WillOthersCall(hurry);
+    ChargeSkills(hurry);
     for (PlayInfo* side : {&me, &other})
         for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
     if (theyAttack) haveCalled = other.HasCalledSkill();

@@ -73,6 +73,12 @@ private:
     void Redress();
     void ChooseDress();
     void InitOtherTeam();
+    /// Whether the rivals call a man in their next attack. Nobody can stop him. So they don't call twice in a row, nor
+    /// in the last minute of a quarter, nor while the user can call nobody. `hurry`: they are behind against a
+    /// beginner.
+    bool WillOthersCall(bool hurry) const;
+    /// Between two possessions, the next skill of each side gets nearer to being ready.
+    void ChargeSkills(bool hurry);
     void SetUp(PlayInfo& side, const std::vector<int>& main, const std::vector<int>& sub);
 
     NAMES(IngameInfo)

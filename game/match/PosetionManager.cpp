@@ -698,8 +698,8 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
                        : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
                                                                      : DrawNumber(side);
     const bool isFirst = IngameInfo::IsFirst();
-    // The user's men win the rivals' first ball, so that the man whom the user has just called soon scores.
-    // Later they lose it when they are clearly ahead, and in their last attack whenever they are ahead.
+    // The rivals lose their first ball, so that the man whom the user has just called soon scores. Later they lose it
+    // when they are clearly ahead, and in their last attack whenever they are ahead.
     const bool begins = IngameInfo::quater == 1 && IngameInfo::posetion == 2;
     const bool isAhead = !side.IsUser() && Match().Lead() < (PlaysLeft() > 1 ? -2 : 0);
     const bool losesBall = isFirst && (begins || isAhead);
@@ -710,10 +710,11 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
         const bool isFoul = play.freeThrowCount > 0;  // a foul would leave the user no choice in his first match
         if (canStop && isFoul) return false;
         const bool isWorthIt = best > 0 ? play.point == best : play.point >= needed;
-        if (needed == 0 && (best == 0 || isFoul || (best == 2 && !shoots))) return true;
-        return shoots && !(isFirst && isFoul) && isWorthIt;
+        if (needed == 0 && (best == 0 || (best == 2 && !shoots))) return true;
+        return shoots && !((isFirst || best > 0) && isFoul) && isWorthIt;
     };
     const Posetion* play = &Numbered(number);
+    if (needed == 0 && !canStop && play->freeThrowCount > 0) return *play;  // as planned, but no other play becomes one
     while (!fits(*play)) play = &RandomPick(PosetionList::Get().list);
     return *play;
 }
@@ -835,18 +836,18 @@ bool HasBest(const Offered& offers) {
     return isSurest && !HasFresherThan(*best->man, offers);
 }
 
-/// No two cards say the same odds, and none says that a tap is hardly worth it.
-void KeepApart(Offered offers) {
-    constexpr float step = 0.05f, least = 0.3f, most = 0.9f;
+/// No two cards say the same odds, and none says less than `least`.
+void KeepApart(Offered offers, float least) {
+    constexpr float step = 0.05f, most = 0.9f;
     std::ranges::stable_sort(offers, std::greater(), &Offer::odds);
     for (float limit = most; Offer * offer : offers) {
         offer->odds = std::min(offer->odds, limit);
         limit = offer->odds - step;
     }
     std::ranges::reverse(offers);
-    for (float limit = least; Offer * offer : offers) {
-        offer->odds = StagePosetion::Told(std::max(offer->odds, limit));
-        limit = offer->odds + step;
+    for (Offer* offer : offers) {
+        offer->odds = StagePosetion::Told(std::max(offer->odds, least));
+        least = offer->odds + step;
     }
 }
 
@@ -869,8 +870,11 @@ void PosetionManager::Free(const std::vector<Ref<Player>>& men, size_t fixed, si
     }
     const Offered taken = take();
     for (const Offer* offer : taken) freeMen.at(size_t(offer->man->index)) = true;
+    // A tap should be worth it, but none offers more than the user's set play.
+    constexpr float usual = 0.3f, besideSetPlay = 0.2f;
+    const bool hasSetPlay = IsPlayerTurn() && curPosetion->isSetPlay;
     // When all of the user's men wait for this shot, each card says so.
-    if (taken.front()->odds < 1) KeepApart(taken);
+    if (taken.front()->odds < 1) KeepApart(taken, hasSetPlay ? besideSetPlay : usual);
 }
 
 /// The second man offers the other kind of shot, if anybody does. Else the men take turns, first those who aren't

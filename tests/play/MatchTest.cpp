@@ -1183,7 +1183,6 @@ TEST_F(MatchTest, TellsOfAMismatchNearTheBasket) {
     const auto runs = [&] { return IngameInfo::posetion > 1 && !Manager().IsPosetionEnded() && shooter && !isNear(); };
     person.WaitFor(runs, "way up the court", 200);
     MatchView::Get().ShowMissMatch(*shooter, true);
-    Manager().stagePosetion.bSuccessPoint = true;  // or he would have nothing over his defender
     person.Wait(0.1f);
     EXPECT_FALSE(person.Sees("MissMatchImg"));
     person.Find("MissMatchImg");

@@ -17,12 +17,13 @@ load = lambda name: json.loads((tables.OUT / f"{name}.json").read_text())["data"
 THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
-SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::OnNextPosetion
+SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::ChargeSkills
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
-ANSWERS, PER_QUARTER, AT_FIRST, PER_POINT = .33, .8, .5, .02  # as in IngameInfo::MayOthersCall
-OFTEN = .7                                                   # as in IngameInfo::OnNextPosetion
-FOR_EACH_SKILL, OF_BEGINNERS = .1, .08                       # as in IngameInfo::TheirAnswer
-BEHIND, MOST_BEHIND = .025, .25                              # and there, for beginners: for each point
+ANSWERS, PER_QUARTER, AT_FIRST, PER_POINT, PER_LEAD = .33, .8, .5, .02, .15     # as in IngameInfo::MayOthersCall
+OFTEN = .7                                                   # as in IngameInfo::WillOthersCall
+BEGINNERS = 6                                                # as in IngameInfo::IsBeginner
+FOR_EACH_SKILL, OF_BEGINNERS = .1, .04                       # as in IngameInfo::TheirAnswer
+BEHIND, MOST_BEHIND = .01, .1                                # and there, for beginners: for each point
 LASTS, LASTS_LESS, MOST_RESTING = .9, .13, 2                 # as in Condition::Endurance and CheckSubstitution
 STAY_FOR, STAY_WITHIN = 12, 9                                # as in PosetionManager::ChangeMen
 RESTED = .65                                                 # as in Condition::Rest
@@ -220,7 +221,7 @@ def keep_few(two, three, attacks):
 
 class Match:
     def __init__(self, me, other, league=1):
-        self.teams, self.league = (me, other), LEAGUE[league]
+        self.teams, self.league, self.beginners = (me, other), LEAGUE[league], league == BEGINNERS
         for a, b in ((me, other), (other, me)):
             row, theirs = a.defence, b.offence["ID"]
             if theirs in [row[f"STRONG_{k}"] for k in range(1, 5)]:
@@ -275,19 +276,23 @@ class Match:
         """Between two possessions: skills get ready and are called, tired men rest."""
         left, (user, other) = total - at, self.teams
         thriller = quarter >= QUARTERS and left < LAST_PLAYS and abs(user.points - other.points) <= REACHABLE
+        lead = self.beginners * (user.points - other.points)
+        hurry = lead > 2
         if quarter == 1 and at <= SOON or thriller and left >= LAST_PLAYS - SOON:
             fills = QUICK, QUICK
         elif thriller:
             fills = 0, 0
         else:
-            fills = 1, 2
+            fills = 1, 4 if hurry else 2
+        if lead > 0 and at % 3 and not thriller:
+            fills = 0, fills[1]
         ends = quarter >= QUARTERS and left < STAY_FOR and abs(user.points - other.points) <= STAY_WITHIN
         usual = ANSWERS * user.called + PER_QUARTER * (quarter - 1 + at / total + AT_FIRST)
-        most = usual * (1 + PER_POINT * (other.overall - user.overall))
+        most = usual * (1 + PER_POINT * (other.overall - user.overall) + PER_LEAD * lead)
         user.idle -= 1
         attack = attacker == 0                               # the others come next
         last_minute = left < (8 if quarter >= QUARTERS else 7)  # as in PosetionManager::IsLastMinute
-        answer = attack and not other.answered and not last_minute and other.called < most and uniform() < OFTEN
+        answer = attack and not other.answered and not last_minute and other.called < most and (hurry or uniform() < OFTEN)
         for club, times, calls in (user, fills[0], user.idle < 0), (other, fills[1], answer):
             attacked = club is self.teams[attacker]              # and defends next; only then a skill gets quite ready
             for _ in range(times):
@@ -319,11 +324,22 @@ class Match:
                 self.throw(shooter, club, rivals, last=left == 1)
         else:
             plan = club.plan[quarter - 1] or club.plan[3]
-            play = PLAY[draw(plan)]
+            play = self.wanted(PLAY[draw(plan)], club)
             if not play.shooter:
                 club.lost += 1
             elif self.settle(play, self.slots(order, club), club, rivals) and play.throws == 1:
                 self.throw(order[int(uniform() * 5)], club, rivals, last=True)
+
+    def wanted(self, play, club):
+        """Against beginners the others want threes while they are behind and twos while they lead, as in PosetionManager::DrawAttack."""
+        user, other = self.teams
+        if club is user or not self.beginners or play.throws:
+            return play
+        lead, man = user.points - other.points, pick(other.court)
+        points = 3 if lead > 0 or lead == 0 and man.base[THREE] > man.base[PAINT] else 2
+        while play.throws or play.point != points and (play.shooter or points == 3):
+            play = pick(list(PLAY.values()))
+        return play
 
     def slots(self, order, club):
         """One draw can place several men: the first whose weight reaches it, and every later one with at least the same weight."""
@@ -384,9 +400,9 @@ class Match:
             against = defence[club.court.index(shooter)]
             edge = EDGE * round((sum(shooter.base) - sum(against.base)) / 10)
             user, other = self.teams
-            each = OF_BEGINNERS if self.league["LEAGUE"] == 6 else FOR_EACH_SKILL
+            each = OF_BEGINNERS if self.beginners else FOR_EACH_SKILL
             answer = each * user.called / self.quarter
-            if self.league["LEAGUE"] == 6:
+            if self.beginners:
                 answer += max(-MOST_BEHIND, min(BEHIND * (user.points - other.points), MOST_BEHIND))
             answer *= club is other
             return self.falls(RATE[play.kind][stat] + edge + answer + club.buff[play.kind], club, club.luck, play.point)

@@ -522,18 +522,44 @@ TEST_F(Match, OneTapBringsOneShotEvenWhenItComesLate) {
     EXPECT_FALSE(info.me.awaited) << "he would take the next shot, too";
 }
 
+/// The rivals of a beginner shoot for three while they are behind. A foul would leave him nobody to stop.
+TEST_F(Match, RivalsWhoAreBehindAreSeldomFouled) {
+    constexpr int matches = 150, attacks = 3;
+    VX::Data::League.league = 6;
+    int fouls = 0, seen = 0;
+    for (int n = 0; n < matches; n++) {
+        Start();
+        ASSERT_TRUE(PlayUntil([&] {
+            info.me.point = info.other.point + 5;
+            const bool begins = std::exchange(seen, IngameInfo::posetion) != IngameInfo::posetion;
+            fouls += begins && !match.IsPlayerTurn() && match.HasFoul();
+            return IngameInfo::posetion == 2 * attacks;
+        }));
+    }
+    EXPECT_LT(fouls, matches * attacks / 20);
+}
+
 TEST_F(Match, NoCardOffersMoreThanTheSetPlayThatIsOn) {
     Start();
     info.me.bAutoSkill = info.other.bAutoSkill = false;
-    for (const Ref<Player>& man : info.me.players) man->stat().match.fill(120);
-    ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
-    info.me.posetionSetPlay = {1};
-    info.me.posetionSetPlayQuater = {{1, 0}};
-    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.curPosetion->isSetPlay; }));
-    const float most = float(match.curPosetion->point) * StagePosetion::SetPlayOdds(info.me);
-    for (const Ref<Player>& man : info.me.players) {
-        const PosetionManager::Offer& offer = match.MakeOffer(*man);
-        EXPECT_LE(float(offer.points) * offer.odds, most + 0.001f);
+    const auto& plays = PosetionList::Get().posetionSetPlay;
+    // Nobody has trained them, and they don't fit the offence.
+    for (const auto& row : VX::Data::SetPlay.lvTable) row->pos_2p = 52, row->pos_3p = 36;
+    for (const auto& play : VX::Data::SetPlay.list) play->link_tactics_bonus = 0;
+    for (const int points : {2, 3}) {
+        for (const Ref<Player>& man : info.me.players) {
+            man->stat().match.fill(120);
+            man->stat().STAT[PlayerStat::Stat_3Point] = 200;  // so that several offer a three
+        }
+        ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
+        info.me.posetionSetPlay = {int(std::ranges::find(plays, points, &Posetion::point) - plays.begin()) + 1};
+        info.me.posetionSetPlayQuater = {{1, 0}};
+        ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.curPosetion->isSetPlay; }));
+        const float most = float(points) * StagePosetion::SetPlayOdds(info.me);
+        for (const Ref<Player>& man : info.me.players) {
+            const PosetionManager::Offer& offer = match.MakeOffer(*man);
+            EXPECT_LE(float(offer.points) * offer.odds, most + 0.001f);
+        }
     }
 }
 
