@@ -215,8 +215,8 @@ static bool IsFull(const Ref<Player>& man) { return man->condition.SkillRatio() 
 
 bool IngameInfo::WillOthersCall(bool hurry) const {
     const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;
-    // In the first match they don't answer a call with one either: he would only watch for two attacks.
-    const bool isOpen = IsFirst() ? !Manager().stagePosetion.IsSkill() : !Manager().IsLastMinute();
+    // In the first match they only do so while he could call somebody, too.
+    const bool isOpen = IsFirst() ? std::ranges::any_of(me.players, IsFull) : !Manager().IsLastMinute();
     const auto isAwaited = [](const Ref<Player>& man) {
         return IsFull(man) && Huddle::Awaits(man->condition.SkillPoint());
     };
@@ -228,24 +228,7 @@ bool IngameInfo::WillOthersCall(bool hurry) const {
 void IngameInfo::ChargeSkills(bool hurry) {
     constexpr int soon = 2, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;
-<<<<<<< ours
-    const auto isFull = [](const Ref<Player>& player) { return player->condition.SkillRatio() >= 1; };
-    const auto isAwaited = [&](const Ref<Player>& man) {
-        return isFull(man) && Huddle::Awaits(man->condition.SkillPoint());
-    };
-    // Nobody can stop a called man. So the rivals don't call twice in a row, nor in the last minute of a quarter: then
-    // the user has a say. They don't call as soon as they may, or it would always be at the same moment.
-    const bool hurry = IsBeginner() && Lead() > 2;
-    const float often = hurry ? 1 : 0.7f;
-    // In the first match they only do so while he could call somebody, too.
-    const bool isOpen = isFirst ? std::ranges::any_of(me.players, isFull) : !Manager().IsLastMinute();
-    other.bAutoSkill = canAnswer && theyAttack && !haveCalled && isOpen && MayOthersCall() &&
-                       std::ranges::none_of(other.players, isAwaited) && kuUtil::RandomResult_0_1(often);
-    // The steps by which each side's next skill is charged now. A match begins with something to do.
-    const bool begins = quater == 1 && posetion <= soon;
-=======
     const bool begins = quater == 1 && posetion <= soon;  // a match begins with something to do
->>>>>>> theirs
     int mine = begins ? quick : 1, theirs = begins ? quick : hurry ? 4 : 2;
     if (IsFirst()) {
         // The tour charges the first card itself. From then on, a user who calls every man can do so in every third

@@ -5,6 +5,7 @@
 #include "game/core/Chance.h"
 #include "game/core/GameInfo.h"
 #include "game/core/GameProperty.h"
+#include "game/court_player/Posetion.h"
 #include "game/records/League.h"
 #include "game/records/MatchTables.h"
 
@@ -129,4 +130,18 @@ void MakeFreeThrowLists(PlayInfo& me, PlayInfo& other) {
     other.posetionFreeThreeThrowQuater = draw(other, {2, 3, 4});
     KeepFew(me);
     KeepFew(other);
+}
+
+bool HasOneShot(const Posetion& play) {
+    const auto shots = [](const Posetion::Man& man) {
+        return std::ranges::count_if(man.actionList, IsShot, &PlayerAction::action);
+    };
+    return std::accumulate(play.teamLeft.begin(), play.teamLeft.end(), 0,
+                           [&](auto sum, const Posetion::Man& man) { return sum + int(shots(man)); }) == 1;
+}
+
+bool IsShotFor(int points, const Posetion& play) {
+    using enum PosetionCondition1;
+    return !play.isSetPlay && HasOneShot(play) && play.condition1 != None && play.condition1 != Success100 &&
+           play.point == points && play.freeThrowCount == 0;
 }

@@ -19,6 +19,10 @@ std::array<int, 4> Shares(const std::array<int, 4>& percent, int count);
 std::array<std::vector<int>, 5> PlaysOf(int tacticsOffenseId);
 std::vector<int> MakeQuaterList(int tacticsOffenseId, PosetionCount count);
 
+bool HasOneShot(const Posetion& play);
+/// The only shot of the play is worth so much, isn't sure, isn't a set play and isn't followed by free throws.
+bool IsShotFor(int points, const Posetion& play);
+
 /// Plans all four quarters.
 void MakePosetionList(PlayInfo& side, const std::array<PosetionCount, 4>& counts);
 void MakeSetPlayList(PlayInfo& side, const VX::Data::Rows<VX::Data::SetPlayInfo>& plays);
