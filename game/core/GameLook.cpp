@@ -19,6 +19,7 @@ Json Club(int emblem) {
 }
 
 float Brightness(Colour colour) { return 0.3f * colour.r + 0.59f * colour.g + 0.11f * colour.b; }
+bool IsWarm(Colour colour) { return colour.r - colour.b > 0.4f; }
 
 }  // namespace
 
@@ -38,15 +39,15 @@ Colour GameLook::ClubShade(int emblem, bool away) {
 Colour GameLook::TracksuitColour(int emblem, bool away) {
     const float bright = Brightness(ClubColour(emblem, away)) < 0.25f ? 0.4f : 0.26f;
     const Colour club = ClubShade(emblem);
-    const float part = 0.55f * bright / Brightness(club), grey = 0.45f * bright;
+    const float hue = IsWarm(ClubColour(emblem)) ? 0.1f : 0.55f;  // a dark orange would look like skin
+    const float part = hue * bright / Brightness(club), grey = (1 - hue) * bright;
     return {club.r * part + grey, club.g * part + grey, club.b * part + grey};
 }
 
 bool GameLook::AreUnlike(Colour shirt, Colour other) {
     const float light = Brightness(shirt) - Brightness(other);
     if (std::abs(light) >= 0.5f) return true;
-    const auto isWarm = [](Colour colour) { return colour.r - colour.b > 0.4f; };
-    if (isWarm(shirt) && isWarm(other)) return false;
+    if (IsWarm(shirt) && IsWarm(other)) return false;
     // Men are small: what is dark and what is light counts for more than the hue.
     const float red = shirt.r - other.r - light, green = shirt.g - other.g - light, blue = shirt.b - other.b - light;
     return light * light + 0.1f * (red * red + green * green + blue * blue) >= 0.16f;

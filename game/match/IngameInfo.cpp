@@ -188,7 +188,7 @@ bool IngameInfo::IsBeginner() { return IsFirst() || League.league == beginners; 
 
 bool IngameInfo::MayOthersCall() const {
     constexpr int clear = 3;
-    if (IsFirst()) return Lead() > (PosetionManager::PlaysLeft() > 1 ? clear : 0);
+    if (IsFirst()) return other.calledSkills < quater && Lead() > (PosetionManager::PlaysLeft() > 1 ? clear : 0);
     constexpr float answers = 0.33f, perQuater = 0.8f, atFirst = 0.5f, perPoint = 0.02f, perLead = 0.15f;
     const float played = float(quater - 1) + float(posetion) / float(totalPosetion);
     const float usual = answers * float(me.calledSkills) + perQuater * (played + atFirst);

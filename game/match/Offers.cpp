@@ -76,7 +76,9 @@ bool HasBest(const Offered& offers) {
 
 /// No two cards say the same odds, and none says less than `least`.
 void KeepApart(Offered offers, float least) {
-    constexpr float step = 0.05f, most = 0.9f;
+    constexpr float step = 0.05f, most = 0.7f, three = 0.5f;
+    for (Offer* offer : offers)
+        if (offer->points == 3) offer->odds = std::min(offer->odds, three);  // or nobody would think of a two
     std::ranges::stable_sort(offers, std::greater(), &Offer::odds);
     for (float limit = most; Offer * offer : offers) {
         offer->odds = std::min(offer->odds, limit);
