@@ -311,7 +311,7 @@ std::string PanelIngame::Reason(const Player& scorer) {
 }
 
 std::string PanelIngame::BadLuck(int percent) {
-    constexpr int nearlySure = 75;
+    constexpr int nearlySure = 65;
     constexpr double apart = 240;  // seconds
     if (percent < nearlySure || Clock::realNow < luckTold + apart) return "";
     luckTold = Clock::realNow;

@@ -189,7 +189,7 @@ TEST_F(LeaderTest, TheBarOverTheCardsRunsOutWithTheirOffersAndBadLuckIsTold) {
     const auto& cards = Tab().Get<PanelIngame>().players;
     StagePosetion& stage = Manager().stagePosetion;
     const auto isTold = [&] {
-        const auto offers = [](const auto& one) { return one->Offers() && one->ToldPercent() >= 80; };
+        const auto offers = [](const auto& one) { return one->Offers() && one->ToldPercent() >= 65; };
         const auto sure = std::ranges::find_if(cards, offers);
         if (person.Sees("tapDefend") && sure != cards.end()) (*sure)->UseSkill();
         if (stage.presser) stage.MakeSure();  // the rival scores all the same
