@@ -208,10 +208,11 @@ class MatchCamera : public Component {
     }
 
     /// While the ball is carried up the court: it and the men who run there. Then the ball, who will shoot and from
-    /// where, and as much as possible of the way to the ring.
+    /// where, and as much as possible of the way to the ring. Until a shot is near, the ball stays near the middle, so
+    /// that the picture never runs ahead to an empty floor.
     glm::vec3 WithBall(const StagePosetion& stage) {
         const bool carried = IsOnTheWay() || IsGoingBack(stage), far = next && !carried && !IsBelow();
-        const Thing soon = At(ball + Ahead(), carried ? besideRunner : besideBall);
+        const Thing soon = At(ball + Ahead(), moment == Moment::Play ? besidePlay : besideBall);
         const Player* has = holder ? holder : stage.ball->passedTo.Get();
         const Thing holds = has ? Man(*has) : soon;
         const bool called = stage.IsSkill() && stage.IsPlayerTurn();
@@ -396,8 +397,8 @@ class MatchCamera : public Component {
                            nearAll = 7.3f;
     static constexpr float pitch = 20;                   // degrees, by which it looks down
     static constexpr float carriedFrom = 22, below = 8;  // away from the ring
-    // So much is always seen to either side of the ball, of a ball that is carried up the court, and of a man.
-    static constexpr float besideBall = 1.2f, besideRunner = 2, besideMan = 1.3f;
+    // So much is always seen to either side of the ball, of the ball before a shot is near, and of a man.
+    static constexpr float besideBall = 1.2f, besidePlay = 5.5f, besideMan = 1.3f;
     static constexpr float sways = 2.4f;   // how far a called man moves back or aside as he shoots: all of him is seen
     static constexpr float leaps = 4.5f;   // so high gets a man who jumps with the ball over his head
     static constexpr float trails = 0.4f;  // seconds by which the picture is behind what it shows

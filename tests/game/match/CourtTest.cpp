@@ -491,10 +491,12 @@ TEST_F(Scenery, FromAFoulToTheLineEverybodyWalksAndNothingIsCut) {
 
 TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     constexpr float farthest = 1.3f;  // of a man, in one frame
+    constexpr float line = 22.5f;     // behind it the ball is thrown in
     PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
     std::map<const Player*, glm::vec3> were;
     int turns = 0;
+    int carried = 0, central = 0;  // frames in which no shot is near, and those with the ball near the middle
     for (int frames = 0; turns < 6 && frames < 6000; frames++) {
         const int side = stage.side;
         const double cut = stage.cut;
@@ -512,8 +514,13 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
                 was->second = is;
             }
         EXPECT_GT(seen, 0) << match.curPosetion->name;
+        const glm::vec3 ball = stage.ball->object().WorldPosition();
+        const Player* holder = BallHandling::HolderOf(*stage.ball);
+        if (!holder || !stage.Attacks(*holder) || !stage.CanChange() || std::abs(ball.x) > line) continue;
+        carried++, central += std::abs(Camera::Main()->ToViewport(ball).x - 0.5f) < 0.2f;
     }
     EXPECT_EQ(turns, 6);
+    EXPECT_GT(central, 0.8f * float(carried)) << "the picture runs ahead of the ball";
 }
 
 TEST_F(Scenery, WhileTheMatchWaitsAllTenAreInThePicture) {
