@@ -209,8 +209,9 @@ TEST_F(Shots, ScoreAsThePlayWantsIt) {
 }
 
 TEST_F(Shots, OfACalledManBurnOnlyOnce) {
-    const auto call = [this] {
-        Begin(Practice({{jumper, 4, {}}, {stand, 5, {}}}));
+    const Posetion shot = Practice({{jumper, 4, {}}, {stand, 5, {}}}), rest = Practice({{stand, 5, {}}});
+    const auto call = [&] {
+        Begin(shot);
         info.me.bSkillActivate = true;
         info.me.skillPlayer = &Man(1);
         Run(0.1f);
@@ -229,7 +230,7 @@ TEST_F(Shots, OfACalledManBurnOnlyOnce) {
     call();
     info.me.bSkillActivate = false;  // the rest of the quarter isn't shown
     info.me.skillPlayer = nullptr;
-    Begin(Practice({{stand, 5, {}}}));
+    Begin(rest);
     Run(0.1f);
     EXPECT_FALSE(match.stagePosetion.ball->IsBurning());
 }
