@@ -34,6 +34,14 @@ struct Match : Gym, MatchView {
         match.MakePosetionCount();
         match.OnGameStart(0);
     }
+    /// Nobody calls a skill unasked, and the user's side has neither set plays nor free throws.
+    PlayInfo& StartPlain() {
+        Start();
+        PlayInfo& me = info.me;
+        me.bAutoSkill = info.other.bAutoSkill = false;
+        me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+        return me;
+    }
     /// False when that never happens.
     bool PlayUntil(const std::function<bool()>& happens) {
         for (int frames = 0; frames < 20000; frames++) {
@@ -387,10 +395,7 @@ TEST_F(Match, WhoeverIsTappedShootsInThisAttackOrElseInTheNext) {
     const StagePosetion& stage = match.stagePosetion;
     for (const int play : {shot, foul, block}) {
         SCOPED_TRACE(play);
-        Start();
-        PlayInfo& me = info.me;
-        me.bAutoSkill = info.other.bAutoSkill = false;
-        me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+        PlayInfo& me = StartPlain();
         ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 2 && match.IsPlayerTurn(); }));
         match.freeThrowCount = play == foul ? 2 : 0;
         match.Show(PosetionList::Get().list.at(size_t(play) - 1));
@@ -682,10 +687,7 @@ TEST_F(Match, TheNextShotThatHisMenWaitForMisses) {
 
 TEST_F(Match, ANewLeaderHasTheFirstShotUnlessAnotherManIsTapped) {
     const StagePosetion& stage = match.stagePosetion;
-    Start();
-    PlayInfo& me = info.me;
-    me.bAutoSkill = info.other.bAutoSkill = false;
-    me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+    PlayInfo& me = StartPlain();
     const Ref<Player> leader = me.players[2];
     Huddle::Lead(*leader);
     ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 0 && match.CanAsk(); }));
@@ -705,10 +707,7 @@ TEST_F(Match, WhatACardOffersStandsFromTheBreakUntilItIsPlayed) {
     for (int seed = 0; seed < 20; seed++) {
         SCOPED_TRACE(seed);
         Random::Seed(uint64_t(seed));
-        Start();
-        PlayInfo& me = info.me;
-        me.bAutoSkill = info.other.bAutoSkill = false;
-        me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+        PlayInfo& me = StartPlain();
         ASSERT_TRUE(PlayUntil([this] { return match.TapNow().does == TapDoes::Shoot && IngameInfo::posetion == 0; }));
         std::vector<std::pair<int, float>> before;
         for (const Ref<Player>& man : me.players) {
@@ -731,10 +730,7 @@ TEST_F(Match, WhatACardOffersStandsFromTheBreakUntilItIsPlayed) {
 
 TEST_F(Match, WhoIsTappedTooLateTakesTheShotThatHisCardOffered) {
     const StagePosetion& stage = match.stagePosetion;
-    Start();
-    PlayInfo& me = info.me;
-    me.bAutoSkill = info.other.bAutoSkill = false;
-    me.posetionSetPlayQuater = me.posetionFreeThrowQuater = me.posetionFreeThreeThrowQuater = {};
+    PlayInfo& me = StartPlain();
     ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.CanAsk(); }));
     const Ref<Player> man = *std::ranges::find_if(me.players, [&](const auto& one) { return match.IsFree(*one); });
     const PosetionManager::Offer offer = match.MakeOffer(*man);
