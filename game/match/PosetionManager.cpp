@@ -283,7 +283,6 @@ bool PosetionManager::AwaitsBall(void (PosetionManager::*step)()) {
     return true;
 }
 
-/// In other plays, somebody tips in what a teammate has missed.
 bool PosetionManager::Suits(int points, const Posetion& play) const {
     return IsFoul() ? freeThrowCount == points : IsShotFor(points, play);
 }
@@ -408,10 +407,10 @@ void PosetionManager::OnPosetionEnd(float delay) {
     const bool last = IngameInfo::posetion >= IngameInfo::totalPosetion && !throwsAgain;  // of the quarter
     const bool over = last && IsDecided();
     // Before the picture cuts to the bench, it shows the basket and who is glad of it.
-    constexpr float glad = 1.5f, saved = 2.5f;  // real seconds; the second one after the user's last shot has equalised
+    constexpr float glad = 1.5f, saved = 2.5f;  // real seconds; the second one after a last shot that has equalised
     const bool hasScored = stagePosetion.scorer && stagePosetion.bSuccessPoint;
     if (last && !over && hasScored && !ShowsOnlyEnds())
-        delay = std::max(delay, (stagePosetion.GetHero(true) ? saved : glad) * Clock::scale);
+        delay = std::max(delay, (decides ? saved : glad) * Clock::scale);
     if (over) IngameSave::Save();  // or a user who has just lost could close the game and play the end again
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd

@@ -19,6 +19,7 @@ std::array<int, 4> Shares(const std::array<int, 4>& percent, int count);
 std::array<std::vector<int>, 5> PlaysOf(int tacticsOffenseId);
 std::vector<int> MakeQuaterList(int tacticsOffenseId, PosetionCount count);
 
+/// In other plays, somebody tips in what a teammate has missed.
 bool HasOneShot(const Posetion& play);
 /// The only shot of the play is worth so much, isn't sure, isn't a set play and isn't followed by free throws.
 bool IsShotFor(int points, const Posetion& play);

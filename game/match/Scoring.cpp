@@ -19,7 +19,7 @@ void StagePosetion::OnSuccessPoint(Player& shooter, float hangs) {
     UpdateSuccessIncome(shooter, point);
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Goal, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Goal, manager.dir);
-    if (manager.decides && shooter.IsUser() && !manager.HasFoul() && Match().Lead() >= 0) {
+    if (manager.decides && !manager.HasFoul() && Match().Lead() >= 0) {
         Mob(shooter, hangs);
     } else if (!manager.IsFreeThrow()) {
         if (!manager.HasFoul()) MoveAll();

@@ -219,8 +219,8 @@ private:
     /// A man who has scored or stopped an attack is glad, and so is a teammate near him. The man who stood against him
     /// isn't. After a basket they then run back, too. The scorer has to land first.
     void Celebrate(Player& hero, float hangs = 0);
-    /// This man of the user's has won or saved the match with the last shot: he and his teammates run together and
-    /// leap, and the rivals let their heads hang.
+    /// This man's last shot has won the match or saved it: he and his teammates run together and leap, and the rivals
+    /// let their heads hang.
     void Mob(Player& hero, float hangs);
     /// This man has lost: he lets his head hang and leaves to the side, so that he never goes through the winners.
     void WalkOff(Player& man, const glm::vec3& winners) const;

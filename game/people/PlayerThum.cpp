@@ -150,10 +150,10 @@ void PlayerThum::ShowTap(const Tap& tap) {
     if (std::exchange(does, now) != now) ChangeTap(tap.does == Nothing && !usesSkill);
     SetShown(tapShoot, does == Shoot);
     SetShown(tapDefend, does == Defend);
-    // Later, and while the rivals attack, a tap would call him for the next attack: the odds would seem to be of this
-    // one.
-    const bool atOnce = Manager().IsPlayerTurn() && Manager().MayChange();
-    skillArrow->Get<Element>()->SetAlpha(atOnce || sureSign->OwnActive() || unsureSign->OwnActive() ? 1 : 0);
+    // His sure shot stands there only while a tap would bring it in the present attack or the very next one.
+    const PosetionManager& match = Manager();
+    const bool isOurNext = IngameInfo::posetion == 0 || (match.IsPosetionEnded() && match.freeThrowCount == 0);
+    skillArrow->Get<Element>()->SetAlpha((match.IsPlayerTurn() ? match.MayChange() : isOurNext) ? 1 : 0);
     const bool mayChoose = tap.does != Nothing && !tap.man;
     SetShown(point, !mayChoose && !IsReady());
     const bool isNext = does == Nothing && !IsReady() && IsNext();

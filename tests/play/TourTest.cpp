@@ -499,6 +499,7 @@ TEST_F(TourTest, BeginsTheMatchWithABasket) {
 
     // What he taps then is to be seen at once.
     person.WaitFor([&] { return person.Sees("focus") && !person.Sees("panelNext"); }, "card to tap", 15);
+    EXPECT_GT(person.Find("skillArrow").Get<Element>()->Alpha(), 0) << "it says that his shot is sure";
     person.Wait(10);
     const int before = points;
     TapWhoIsReady(person);

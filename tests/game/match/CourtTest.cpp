@@ -382,20 +382,6 @@ TEST_F(Scenery, ALastShotThatSavesTheMatchIsCheeredLikeAVictoryBeforeTheBreak) {
     EXPECT_NE(stage.cut, cut) << "the break comes soon";
 }
 
-/// They have won nothing yet, and the user's men don't walk off before overtime.
-TEST_F(Scenery, RivalsWhoEqualiseAtTheEndArentMobbed) {
-    PrepareLastShot();
-    match.dir = -match.playerDir;
-    match.Show(*PosetionList::Get().Find("2"));
-    StagePosetion& stage = match.stagePosetion;
-    stage.bSuccessPoint = true;
-    Match().me.point = Match().other.point + stage.point;
-    while (!match.IsPosetionEnded()) Loop::Step(1 / 60.f);
-    for (int frame = 0; frame < 60; frame++) Loop::Step(1 / 60.f);
-    EXPECT_EQ(Match().Lead(), 0);
-    EXPECT_FALSE(stage.winner);
-}
-
 TEST_F(Scenery, ALastShotThatDancesOnTheRingDoesntDoSoForEver) {
     Camera::SetScreen(1080, 1920);
     PrepareLastShot();
