@@ -5,8 +5,10 @@
 #include "game/match/PosetionManager.h"
 #include "game/match/PosetionPlans.h"
 
-/// Before the first attack of a quarter, the cards already offer the shots of that attack.
-static int OfferedAttack() { return std::max(IngameInfo::posetion, 1); }
+/// Before the first attack of a quarter and before the last shot, the cards already offer the shots of that attack.
+int PosetionManager::OfferedAttack() const {
+    return std::max(IngameInfo::posetion, asksWho ? IngameInfo::totalPosetion : 1);
+}
 
 const PosetionManager::Offer* PosetionManager::OfferOf(const Player& man) const {
     const Offer& offer = offers.at(size_t(man.index));
@@ -28,9 +30,15 @@ void PosetionManager::KeepOffer() {
     offers.at(size_t(me.awaited->index)) = tapped;
 }
 
+/// At the end only a three can save the user's side, or bring more than a sure two.
+static bool NeedsThree() {
+    const int behind = Manager().asksWho ? 2 : 3;
+    return PosetionManager::PlaysLeft() <= 1 && Match().Lead() <= -behind;
+}
+
 int PosetionManager::ShotOf(const Player& man) const {
     if (const Offer* offer = OfferOf(man)) return offer->points;
-    if (PlaysLeft() <= 1 && Match().Lead() <= -3) return 3;
+    if (NeedsThree()) return 3;
     const bool isDue = bPlaying && stagePosetion.shotPlayer == &man;
     if (isDue && IsShotFor(curPosetion->point, *curPosetion))
         return curPosetion->point;  // the planned shooter's card offers the planned shot
@@ -51,7 +59,7 @@ bool PosetionManager::CanSend(const Player& man) { return IsFree(man) && (IsLast
 void PosetionManager::BeginOffers() {
     if (std::exchange(freeIn, OfferedAttack()) == OfferedAttack()) return;
     freeMen = {};
-    IsPlayerTurn() || IngameInfo::posetion == 0 ? FreeShooters() : FreeDefenders();
+    IsPlayerTurn() || IngameInfo::posetion == 0 || asksWho ? FreeShooters() : FreeDefenders();
 }
 
 namespace {
@@ -59,33 +67,63 @@ namespace {
 using Offer = PosetionManager::Offer;
 using Offered = PosetionManager::Offered;
 
-bool HasFresherThan(const Player& man, const Offered& offers) {
-    constexpr float visible = 0.1f;  // on the green bars of two cards
-    const float strength = man.condition.StaminaRatio() + visible;
-    return std::ranges::any_of(offers,
-                               [=](const Offer* offer) { return offer->man->condition.StaminaRatio() > strength; });
-}
+constexpr float visible = 0.1f;  // on the green bars of two cards
+
+float Strength(const Offer& offer) { return offer.man->condition.StaminaRatio(); }
+const Offer& Surest(const Offered& offers) { return *std::ranges::max_element(offers, {}, &Offer::odds); }
 
 /// One of these cards is best in everything: in odds, in what they are worth and in its man's strength.
 bool HasBest(const Offered& offers) {
-    const auto worth = [](const Offer* offer) { return float(std::max(offer->points, 1)) * offer->odds; };
-    const Offer* best = *std::ranges::max_element(offers, {}, worth);
-    const bool isSurest = std::ranges::none_of(offers, [=](const Offer* one) { return one->odds > best->odds; });
-    return isSurest && !HasFresherThan(*best->man, offers);
+    const auto worth = [](const Offer& offer) { return float(std::max(offer.points, 1)) * offer.odds; };
+    const Offer& best = *std::ranges::max_element(offers, {}, worth);
+    return &best == &Surest(offers) &&
+           Strength(*std::ranges::max_element(offers, {}, Strength)) <= Strength(best) + visible;
 }
 
-/// No two cards say the same odds, and none says less than `least`.
-void KeepApart(Offered offers, float least) {
-    constexpr float step = 0.05f, most = 0.7f, three = 0.5f;
-    for (Offer* offer : offers)
-        if (offer->points == 3) offer->odds = std::min(offer->odds, three);  // or nobody would think of a two
-    std::ranges::stable_sort(offers, std::greater(), &Offer::odds);
-    for (float limit = most; Offer * offer : offers) {
+/// Beside the user's set play, the others only help: none of them has a better chance.
+float MostOdds(int points) {
+    constexpr float down = 0.025f;  // to the last full step
+    const PosetionManager& match = Manager();
+    if (!match.IsPlayerTurn() || !match.curPosetion->isSetPlay) return 1;
+    const float most = StagePosetion::SetPlayOdds(Match().me) * float(match.curPosetion->point);
+    return StagePosetion::Told(most / float(points) - down);
+}
+
+/// If all three offer the same kind of shot, one of the last two offers the other kind.
+void Mix(Offered& offers) {
+    const auto [least, most] = std::ranges::minmax(offers, {}, &Offer::points);
+    if (least.points != most.points || NeedsThree()) return;
+    const int other = most.points == 3 ? 2 : 3;
+    const auto odds = [=](const Offer& offer) { return Manager().stagePosetion.Chance(*offer.man, other); };
+    Offer& mixed = *std::ranges::max_element(offers.begin() + 1, offers.end(), {}, odds);
+    mixed.odds = std::min(odds(mixed), MostOdds(other));
+    mixed.points = other;
+}
+
+/// How many of them are more tired than a man who isn't asked, though they don't make up for it by the best odds.
+int CountTired(const Offered& offers, float freshest) {
+    const Offer& surest = Surest(offers);
+    return int(std::ranges::count_if(
+        offers, [&](const Offer& offer) { return &offer != &surest && Strength(offer) + visible < freshest; }));
+}
+
+/// The odds on the cards differ by at least one `step`, and none says less than `least`.
+void KeepApart(Offered& offers, float least, float step) {
+    constexpr float most = 0.65f, three = 0.75f;  // of the odds of a two
+    std::array<Offer*, std::tuple_size_v<Offered>> sorted;
+    std::ranges::transform(offers, sorted.begin(), [](Offer& offer) { return &offer; });
+    float two = 0;
+    for (const Offer& offer : offers)
+        if (offer.points == 2) two = std::max(two, std::min(offer.odds, most));
+    for (Offer& offer : offers)  // or nobody would think of a two
+        if (offer.points == 3) offer.odds = std::min(offer.odds, three * (two > 0 ? two : most));
+    std::ranges::stable_sort(sorted, std::greater(), &Offer::odds);
+    for (float limit = most; Offer * offer : sorted) {
         offer->odds = std::min(offer->odds, limit);
         limit = offer->odds - step;
     }
-    std::ranges::reverse(offers);
-    for (Offer* offer : offers) {
+    std::ranges::reverse(sorted);
+    for (Offer* offer : sorted) {
         offer->odds = StagePosetion::Told(std::max(offer->odds, least));
         least = offer->odds + step;
     }
@@ -93,28 +131,38 @@ void KeepApart(Offered offers, float least) {
 
 }  // namespace
 
-/// Mostly the first three of these men. But no card should be best in everything, so that the score, the time left and
-/// the men's strength decide. The first `fixed` men stay in any case, and only the first `able` ones are exchanged.
+/// Mostly the first three of these men. But none of them should be tired while a fresh one isn't asked, unless he is
+/// the surest. Nor should a card be best in everything, so that the score, the time left and the men's strength decide.
+/// The first `fixed` men stay in any case, and only the first `able` ones are exchanged.
 void PosetionManager::Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able) {
-    std::array chosen{true, true, true, false, false};
-    const auto take = [&] {
-        Offered taken;
-        auto next = taken.begin();
-        for (size_t n = 0; n < men.size() && next != taken.end(); n++)
-            if (chosen.at(n)) *next++ = &offers.at(size_t(men[n]->index));
-        return taken;
-    };
-    // After the last permutation comes the first one again.
-    while (HasBest(take()) &&
-           std::prev_permutation(chosen.begin() + ptrdiff_t(fixed), chosen.begin() + ptrdiff_t(able))) {
-    }
-    const Offered taken = take();
-    for (const Offer* offer : taken) freeMen.at(size_t(offer->man->index)) = true;
     // A tap should be worth it, but none offers more than the user's set play.
-    constexpr float usual = 0.3f, besideSetPlay = 0.2f;
+    constexpr float usual = 0.3f, besideSetPlay = 0.2f, visibly = 0.1f, slightly = 0.05f;
     const bool hasSetPlay = IsPlayerTurn() && curPosetion->isSetPlay;
-    // When all of the user's men wait for this shot, each card says so.
-    if (taken.front()->odds < 1) KeepApart(taken, hasSetPlay ? besideSetPlay : usual);
+    std::array chosen{true, true, true, false, false};
+    Offered best;
+    int least = std::numeric_limits<int>::max();
+    do {
+        Offered taken;
+        float freshest = 0;  // of the others
+        for (size_t n = 0, next = 0; n < men.size(); n++) {
+            if (chosen.at(n))
+                taken.at(next++) = offers.at(size_t(men[n]->index));
+            else if (n < able)
+                freshest = std::max(freshest, men[n]->condition.StaminaRatio());
+        }
+        if (taken.front().points > 0) Mix(taken);
+        // When all of the user's men wait for this shot, each card says so.
+        const bool isOpen = taken.front().points > 0 && !hasSetPlay;
+        if (taken.front().odds < 1) KeepApart(taken, hasSetPlay ? besideSetPlay : usual, isOpen ? visibly : slightly);
+        const int cost = 2 * CountTired(taken, freshest) + int(HasBest(taken));
+        if (cost < least) least = cost, best = taken;
+        // After the last permutation comes the first one again.
+    } while (least > 0 && std::prev_permutation(chosen.begin() + ptrdiff_t(fixed), chosen.begin() + ptrdiff_t(able)));
+    for (const Offer& offer : best) {
+        const auto place = size_t(offer.man->index);
+        offers.at(place) = offer;
+        freeMen.at(place) = true;
+    }
 }
 
 /// The second man offers the other kind of shot, if anybody does. Else the men take turns, first those who aren't
@@ -128,12 +176,7 @@ void PosetionManager::FreeShooters() {
     const auto offersSkill = std::ranges::stable_partition(men, std::not_fn(isSure));
     const size_t able = std::max(men.size() - offersSkill.size(), cards);
     for (const Ref<Player>& man : men) MakeOffer(*man);
-    if (IsPlayerTurn() && curPosetion->isSetPlay) {
-        constexpr float down = 0.025f;  // to the last full step
-        const float most = StagePosetion::SetPlayOdds(Match().me) * float(curPosetion->point);
-        for (Offer& offer : offers)  // the others only help: none of them has a better chance
-            offer.odds = std::min(offer.odds, StagePosetion::Told(most / float(offer.points) - down));
-    }
+    for (Offer& offer : offers) offer.odds = std::min(offer.odds, MostOdds(offer.points));
     const Ref<Player>& awaited = Match().me.awaited;  // a new leader has the first shot
     const auto bring = [&](size_t place, const auto& isHe) {
         const auto from = men.begin() + ptrdiff_t(place), end = men.begin() + ptrdiff_t(able);
@@ -143,17 +186,17 @@ void PosetionManager::FreeShooters() {
     const Ref<Player> due = awaited ? awaited : bPlaying ? stagePosetion.shotPlayer : nullptr;
     bring(0, [&](const Ref<Player>& man) { return man == due; });
     bring(1, [&](const Ref<Player>& man) { return ShotOf(*man) != ShotOf(*men.front()); });
-    Free(men, 2, able);
+    const bool isPromised = awaited || (IsPlayerTurn() && curPosetion->isSetPlay);
+    Free(men, isPromised ? 1 : 0, able);
 }
 
-/// Mostly the three who stand nearest to the shooter. Tired men come last, and in the last minute those whose cards
-/// offer a skill instead.
+/// Mostly the three who stand nearest to the shooter. Tired men come last, and those whose cards offer a skill instead.
 void PosetionManager::FreeDefenders() {
     std::vector<Ref<Player>> men = Match().me.players;
     const auto cannot = [](const Ref<Player>& man) {
         const Condition& his = man->condition;
         const bool hasSkill = his.SkillRatio() >= 1 || !his.skillPosetions.empty();
-        return IsLastMinute() ? hasSkill : his.IsTired();
+        return hasSkill ? 2 : int(his.IsTired() && !IsLastMinute());
     };
     std::ranges::sort(men, {},
                       [&](const Ref<Player>& man) { return std::pair(cannot(man), stagePosetion.HasToRun(*man)); });

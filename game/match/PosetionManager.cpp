@@ -112,7 +112,7 @@ void PosetionManager::BeginQuater(int quater) {
 
     IngameInfo::quater = quater;
     IngameInfo::posetion = 0;
-    counts = false;
+    counts = asksWho = false;
     offers = {};
     freeIn = 0;
     Match().me.shots = Match().other.shots = {};
@@ -144,7 +144,8 @@ void PosetionManager::Resume() {
 void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
-    if (IsLastShotAhead() && view.AskWhoShoots()) return WaitWith(&PosetionManager::ToNextPosetion);
+    asksWho = IsLastShotAhead() && view.AskWhoShoots();
+    if (asksWho) return WaitWith(&PosetionManager::ToNextPosetion);
     if (IsPlayerTurn()) saveCount++;
     if (saveCount >= saveLimit || match.me.awaited) {  // a restart shouldn't forget for whom the user has just asked
         IngameSave::Save();
@@ -278,9 +279,9 @@ void PosetionManager::PlayCalled() {
 }
 
 bool PosetionManager::AwaitsBall(void (PosetionManager::*step)()) {
-    if (stagePosetion.Holder()) return false;
-    next = After(0.1f, Step(step));
-    return true;
+    awaitsBall = !stagePosetion.Holder();
+    if (awaitsBall) next = After(0.1f, Step(step));
+    return awaitsBall;
 }
 
 bool PosetionManager::Suits(int points, const Posetion& play) const {
@@ -334,6 +335,7 @@ Tap PosetionManager::TapNow() const {
     using enum TapDoes;
     const PlayInfo& me = Match().me;
     if (bClutchTime) return {};
+    if (asksWho) return {Shoot, me.awaited};
     if (IngameInfo::posetion == 0) {  // the side that attacks first brings the ball in, unless there is a jump ball
         const bool mine = !IsPlayerTurn() && IngameInfo::quater > 1 && me.skillPlayers.empty();
         return mine ? Tap{Shoot, me.leadsOff ? nullptr : me.awaited} : Tap();
@@ -379,7 +381,7 @@ void PosetionManager::EndPlay() {
     if (court) court->StopClock();
     stagePosetion.outcome = CourtPlay::Outcome::Seen;
     tooLong.Kill();
-    changed = false;
+    changed = awaitsBall = false;
 }
 
 /// The match must go on, whatever has happened to the ball.

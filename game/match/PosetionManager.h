@@ -63,7 +63,7 @@ public:
         int points = 0;
         float odds = 0;
     };
-    using Offered = std::array<Offer*, 3>;
+    using Offered = std::array<Offer, 3>;
     const Offer& MakeOffer(const Player& man);
     /// Null when none has been made for him in this attack.
     const Offer* OfferOf(const Player& man) const;
@@ -72,6 +72,8 @@ public:
     /// Whoever is tapped now gets the shot of the present attack. No tap has changed that attack yet.
     bool CanAsk() const;
     bool IsChanged() const { return changed; }
+    /// A man was tapped or called while the ball flew, so whoever catches it doesn't shoot but plays on to that man.
+    bool IsBallAwaited() const { return awaitsBall; }
     /// The present attack, of either side, can still become another one.
     bool MayChange() const;
     /// The present possession is over; the next one begins so many seconds later. Only its first end counts.
@@ -142,6 +144,7 @@ public:
     std::array<PosetionCount, 4> posetionCount;  // by quarter
     bool decides = false;      // the present play is the last one and can turn the match; no free throw
     bool turns = false;        // the same, or it is the rivals' last one
+    bool asksWho = false;      // before his last attack the match waits until the user has said who shoots
     bool bClutchTime = false;  // the match is wound forward to its last possessions, or will be after this one
 
     Ref<Court> court;                                          // the one in use
@@ -199,6 +202,7 @@ private:
     /// The cards offer something new, since another attack has begun: three offers, none of which is best in
     /// everything, so that the score, the time left and the men's strength decide.
     void BeginOffers();
+    int OfferedAttack() const;
     void FreeShooters();
     void FreeDefenders();
     void Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able);
@@ -258,6 +262,7 @@ private:
     int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
     bool changed = false;      // a tap has changed the present attack
+    bool awaitsBall = false;   // and another one will as soon as somebody has the ball
     bool counts = false;       // the clock of this quarter is shown, and stays however far one side gets ahead
     PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that authors have asked for

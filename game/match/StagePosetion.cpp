@@ -408,5 +408,6 @@ bool StagePosetion::IsShooting() const {
 bool StagePosetion::CanChange() const {
     const std::optional<Shot> shot = FirstShot();
     const Player* holder = Holder();
-    return !stopped && (!holder || Attacks(*holder)) && (!shot || began + shot->begins > Clock::now + settles);
+    const float ahead = manager.IsBallAwaited() ? 0 : settles;
+    return !stopped && (!holder || Attacks(*holder)) && (!shot || began + shot->begins > Clock::now + ahead);
 }

@@ -148,7 +148,7 @@ void PanelIngame::HoldHuddle() {
 bool PanelIngame::IsHuddleOn() const { return huddle.IfMade() && huddle->IsOn(); }
 
 bool PanelIngame::AskWhoShoots() {
-    constexpr float patience = 6, another = 12;  // seconds; an overtime has a last shot of its own
+    constexpr float another = 12;  // seconds: an overtime has a last shot of its own
     const auto canSave = [behind = -Match().Lead()](const Ref<Player>& man) {
         return man->condition.IsAvailableSkill() && man->condition.SkillPoint() >= behind;
     };
@@ -160,10 +160,10 @@ bool PanelIngame::AskWhoShoots() {
         me.awaited = nullptr;  // the user chooses anew
         const int behind = -Match().Lead();
         lastShot->GetBelow<Text>()->Set(behind > 0 ? Main("LAST_SHOT_BEHIND", behind) : Main("LAST_SHOT_TIED"));
-        ShowFor(lastShot, patience);
+        ShowFor(lastShot, toAnswer);
     }
     if (me.awaited) lastShot->SetActive(false);
-    return canAnswer && !me.awaited && Clock::realNow < shotAsked + patience;
+    return canAnswer && !me.awaited && Clock::realNow < shotAsked + toAnswer;
 }
 
 void PanelIngame::ShowLastSeconds(float seconds) {
@@ -230,6 +230,10 @@ Routine PanelIngame::NoticeLoop() {
 }
 
 void PanelIngame::ShowNotice(Player& player, MatchView::Notice notice, int point) {
+    const bool isEnd = notice != MatchView::BestScorer && notice != MatchView::Fouled && !Manager().IsFreeThrow();
+    const bool won = (notice == MatchView::Scored) == Manager().IsPlayerTurn();
+    for (const Ref<PlayerThum>& card : players)
+        if (isEnd) card->ShowOutcome(won);
     switch (notice) {
         case MatchView::BestScorer:
             return ShowNews(player, BestScorer(player, point), Calls());

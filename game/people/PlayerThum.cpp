@@ -157,17 +157,35 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const bool mayChoose = tap.does != Nothing && !tap.man;
     SetShown(point, !mayChoose && !IsReady());
     const bool isNext = does == Nothing && !IsReady() && IsNext();
+    const bool onlySkills = isAsked && IngameInfo::IsFirst() && !usesSkill;
     const bool shoots = IsSkillOn() || (could == Shoot && (tapped || (isDue && !tap.man)));
-    SetShown(shooterSign, shoots && !isNext);
-    SetShown(defenderSign, tapped && could == Defend);
+    if (outcomeUntil > 0 && (Clock::realNow > outcomeUntil || tap.does != Nothing)) {
+        outcomeUntil = 0;
+        for (const Ref<Element>& sign : tappedSigns) sign->SetLook("plate-won");
+    }
+    if (outcomeUntil == 0) {
+        SetShown(shooterSign, shoots && !isNext);
+        SetShown(defenderSign, tapped && could == Defend);
+    }
     if (isNext && !nextSign->OwnActive()) PlayReal(PunchScale(nextSign.Get(), glm::vec3(0.3f), 0.5f));
     SetShown(nextSign, isNext);
-    ShowNotNow(mayChoose && does == Nothing && !shoots ? could : Nothing);
+    ShowNotNow(onlySkills ? Shoot : mayChoose && does == Nothing && !shoots ? could : Nothing);
     if (does == Shoot || shoots)
         ShowOdds(true);
     else if (does == Defend || (tapped && stage.guarded))
         ShowOdds(false);
     ShowCost();
+}
+
+void PlayerThum::ShowOutcome(bool won) {
+    constexpr double seen = 1.5;
+    for (const Ref<Element>& sign : tappedSigns) {
+        if (!sign->object().Active()) continue;
+        outcomeUntil = Clock::realNow + seen;
+        sign->SetLook(won ? "plate-won" : "plate-lost");
+        PlayReal(won ? PunchScale(&sign->object(), glm::vec3(0.4f), 0.6f)
+                     : PunchPosition(&sign->object(), {14, 0, 0}, 0.5f));
+    }
 }
 
 void PlayerThum::ShowNotNow(TapDoes others) {
@@ -189,10 +207,10 @@ bool PlayerThum::HasSetPlay() const {
 }
 
 /// The next attack is that of this man's skill, or he was tapped too late for the present one and nobody has been
-/// called since. Before the last shot, another sign has that place.
+/// called since.
 bool PlayerThum::IsNext() const {
-    if (isQuiet || sureSign->OwnActive() || unsureSign->OwnActive()) return false;
     const PosetionManager& match = Manager();
+    if (isQuiet || match.asksWho) return false;
     const bool goesOn = IngameInfo::posetion > 0 && IngameInfo::posetion < IngameInfo::totalPosetion;
     const bool isLate = goesOn && !(match.IsPlayerTurn() && match.MayChange());
     const PlayInfo& side = *player->playInfo;
@@ -242,17 +260,15 @@ void PlayerThum::ShowChance(bool asked) {
     const bool called = player && !player->condition.skillPosetions.empty();
     const bool ready = called || (player && player->condition.IsSkillReady());
     if (Match().me.HasCalledSkill()) asked = asked && called;
+    if (asked && !isAsked) isMissed = false;  // a tap now answers the question
+    isAsked = asked;
     const int lead = ready ? Match().Lead() + player->condition.SkillPoint() : 0;  // after his shot
-    const bool wins = ready && lead > 0;
-    SetShown(sureSign, asked && wins);
-    const bool risky = asked && !wins;
-    if (risky && !unsureSign->OwnActive()) isMissed = false;  // a tap now answers the question
-    SetShown(unsureSign, risky);
-    if (!unsureSign || !risky) return;
-    unsureSign->GetBelow<Text>()->Set(!ready ? kuJsonTable::getLocalData("Tuto_Lang", "MAY_MISS")
-                                      : lead < 0
-                                          ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_BEHIND", -lead)
-                                          : kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_OVERTIME"));
+    SetShown(sureSign, asked && lead > 0);
+    const bool isTooLittle = asked && ready && lead <= 0;
+    SetShown(unsureSign, isTooLittle);
+    if (!unsureSign || !isTooLittle) return;
+    unsureSign->GetBelow<Text>()->Set(lead < 0 ? kuJsonTable::getLocalFormatData("Main_Lang", "INFOTEXT_BEHIND", -lead)
+                                               : kuJsonTable::getLocalData("Main_Lang", "INFOTEXT_OVERTIME"));
 }
 
 void PlayerThum::HideSkillIcon() {
@@ -323,10 +339,6 @@ void PlayerThum::UseSkill() {
     Player& plays = *side.players.at(size_t(player->index));  // the man may just have come on, ready as well
     Condition& man = plays.condition;
     if (man.IsAvailableSkill()) return man.UseSkill();
-    if (unsureSign && unsureSign->OwnActive()) {  // in the first match, only a sure shot will do
-        PlayReal(PunchScale(unsureSign.Get(), glm::vec3(0.3f), 0.4f));
-        return IngameInfo::IsFirst() ? void() : Manager().Ask(plays);
-    }
     for (const Maybe<Object>& answer : {nextSign, txtTired})
         if (answer && answer->Active()) PlayReal(PunchScale(answer.Get(), glm::vec3(0.25f), 0.4f));
     if (!refusal || !man.skillPosetions.empty() || fxSkill) return;

@@ -32,6 +32,8 @@ public:
     /// Says what a tap does while the man's skill isn't charged. Once a man has been tapped, only his card still says
     /// it. Before that, the card shows how much of his strength a tap takes.
     void ShowTap(const Tap& tap);
+    /// The shot or the stop for which the man was tapped has succeeded or not: his sign says so for a moment.
+    void ShowOutcome(bool won);
     /// The card says what a tap does.
     bool Offers() const { return does != TapDoes(); }
     /// Before the last shot: whether a call of this man would surely win the match, or how it would stand then.
@@ -92,6 +94,8 @@ private:
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
     Maybe<Object> shooterSign, defenderSign;  // he is the man who has been tapped, or the set play is his
     Maybe<Object> notNow, txtTired;           // see ShowNotNow
+    std::vector<Ref<Element>> tappedSigns;    // within these two
+    double outcomeUntil = 0;                  // so long they tell how it has ended
     Maybe<Element> skillBar;
     TapDoes does{};                      // what a tap on it would do now
     double meantSince = 0;               // real time at which a tap began to do that
@@ -99,7 +103,7 @@ private:
     std::pair<int, int> odds{-1, -1};    // points and percent, as the signs tell them
     Maybe<Object> sureSign, unsureSign;  // before the last shot: see ShowChance
     Maybe<Object> leaderSign;
-    bool isWatched = false, isQuiet = false, wasTired = false;
+    bool isWatched = false, isQuiet = false, wasTired = false, isAsked = false;
     bool saidTired = false;         // it has said that the leader is tired, once until he is rested
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
@@ -109,6 +113,6 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, tapCost, tapLeaves, watchedSign, skillGroup, skillOffer, skillIcon, skillPoint,
           skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
-          defenderSign, notNow, txtTired, skillBar, txtPoints, txtOdds, sureSign, unsureSign, leaderSign, txtLeads,
-          fatigue, injury, UseSkill)
+          defenderSign, tappedSigns, notNow, txtTired, skillBar, txtPoints, txtOdds, sureSign, unsureSign, leaderSign,
+          txtLeads, fatigue, injury, UseSkill)
 };

@@ -1226,25 +1226,31 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man->condition.SkillPoint() == 2);
     Match().other.point = me.point + 3;
     EXPECT_FALSE(MatchView::Get().AskWhoShoots()) << "nobody is ready for three points";
-    Match().other.point = me.point + 1;
-    EXPECT_TRUE(MatchView::Get().AskWhoShoots());
-    EXPECT_TRUE(person.Sees("lastShot"));
+
+    person.WaitFor([] { return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn(); }, "their attack", 60);
+    IngameInfo::quater = PosetionManager::MaxQuater();
+    IngameInfo::posetion = IngameInfo::totalPosetion - 1;
+    int behind = 2;
+    person.watch = [&] { Match().other.point = me.point + behind; };
+    person.WaitFor([&] { return person.Sees("lastShot"); }, "question", 60);
+    person.Wait(0.6f);
     EXPECT_TRUE(person.Sees("ScoreTrinkleMeImg") && !person.Sees("ScoreTrinkleOppImg")) << "the ball is his side's";
-    EXPECT_TRUE(person.Sees("sureSign") && person.Sees("unsureSign")) << "who never misses, and who may";
+    EXPECT_EQ(person.Find("unsureSign").GetBelow<Text>()->Get(), "Overtime");
     person.Look("59-last-shot");
-    const auto risky = std::ranges::find_if(me.players, [](const auto& man) { return !man->condition.IsSkillReady(); });
-    Tab().Get<PanelIngame>().CardOf(**risky)->UseSkill();
-    EXPECT_EQ(me.awaited, *risky) << "he may also take the risk";
-    EXPECT_FALSE(MatchView::Get().AskWhoShoots() || person.Sees("lastShot"));
-    for (const auto& [behind, then] : {std::pair(2, "Overtime"), {3, "1 behind"}}) {
-        Match().other.point = me.point + behind;
-        for (size_t slot = 0; slot < me.players.size(); slot++) {
-            Tab().Get<PanelIngame>().players[slot]->ShowChance(true);
-            const bool ready = me.players[slot]->condition.IsSkillReady();
-            EXPECT_EQ(person.Find("unsureSign", int(slot)).GetBelow<Text>()->Get(), ready ? then : "May miss");
-        }
-    }
-    person.Look("59-too-few-points");
+    behind = 1;
+    person.Wait(0.6f);
+    EXPECT_TRUE(person.Sees("sureSign") && !person.Sees("unsureSign")) << "a sure shot would win the match";
+    const auto& cards = Tab().Get<PanelIngame>().players;
+    const auto risky = std::ranges::find_if(cards, &PlayerThum::Offers);
+    ASSERT_NE(risky, cards.end()) << "he may also take the risk";
+    const Ref<Player> man = (*risky)->player;
+    const PosetionManager::Offer offer = *Manager().OfferOf(*man);
+    EXPECT_EQ(offer.points, 3) << "beside a sure two";
+    (*risky)->UseSkill();
+    EXPECT_EQ(me.awaited, man);
+    const StagePosetion& stage = Manager().stagePosetion;
+    person.WaitFor([&] { return stage.asked == man && !person.Sees("lastShot"); }, "last attack", 3);
+    EXPECT_EQ(std::pair(stage.Worth(), stage.Chance(*man, stage.Worth())), std::pair(offer.points, offer.odds));
 }
 
 TEST_F(MatchTest, TheClockStaysOnceItCountsAndNeverJumps) {
