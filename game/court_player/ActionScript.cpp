@@ -6,6 +6,7 @@
 #include "game/court_player/ActionSteps.h"
 #include "game/court_player/CourtPlay.h"
 #include "game/court_player/Player.h"
+#include "game/court_player/Stance.h"
 
 using enum PlayerActionTypes;
 
@@ -18,8 +19,10 @@ constexpr double starts = 0.1;
 std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     constexpr float near = 15, helps = 11, worthwhile = 0.8f;
     const CourtPlay& play = CourtPlay::Get();
-    if (play.pointType == PointType::FreeThrow)
-        return NameOf(play.ThrowsAgain() ? stand : action.action);  // after the last throw there can be a rebound
+    if (play.pointType == PointType::FreeThrow) {  // after the last throw there can be a rebound
+        if (!play.ThrowsAgain() || &player == play.shotPlayer) return NameOf(action.action);
+        return Stance::IsFine(player) ? player.animator->State() : Stance::Next(player);
+    }
     const Player* possessor = play.FindBallPlayer();
     if (action.duration < worthwhile || !possessor || possessor == &player) return NameOf(action.action);
     const float away = glm::distance(possessor->object().Position(), player.object().Position());
@@ -158,6 +161,13 @@ void ActionScript::CatchUp() {
     if (!due.empty() && Clock::now > stepsUntil) player.animator->SetTrigger(std::exchange(due, ""));
 }
 
+void ActionScript::WaitAs(const std::string& state) {
+    player.animator->ResetTriggers();
+    prevAction = stand;
+    curAction = {stand, 0, {}};
+    due = state;
+}
+
 bool ActionScript::CatchesIn(float seconds) const {
     constexpr double slack = 0.15;
     return std::ranges::any_of(catches, [=](double moment) { return std::abs(moment - Clock::now - seconds) < slack; });
@@ -179,5 +189,7 @@ void ActionScript::ClearPrevSeq() {
 void ActionScript::Stop() {
     CancelActions();
     surely.Clear();
+    player.moves.downcast = false;
+    player.moves.mate = nullptr;
     player.hands.DetachBall(false);
 }

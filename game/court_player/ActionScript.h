@@ -26,6 +26,8 @@ public:
     /// One action at once, whatever else runs.
     void PlayAction(const PlayerAction& action);
     void PlayAction(PlayerActionTypes type, float duration, std::optional<ActionTarget> target = {});
+    /// He waits in that state of his animator, as soon as his body has stopped.
+    void WaitAs(const std::string& state);
     /// No further action begins; the present one goes on.
     void DropActions() { actions.Clear(); }
     /// No further action begins, and he stays where he is. What an action has begun still comes: a man who is fouled in

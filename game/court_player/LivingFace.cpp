@@ -18,7 +18,7 @@ template <size_t Count>
 bool Is(std::string_view state, const std::string_view (&names)[Count]) {
     return std::ranges::find(names, state) != std::end(names);
 }
-constexpr std::string_view joy[] = {"joy", "joy1", "joy2", "joy3", "Upgrade", "PickUp_Rare"},
+constexpr std::string_view joy[] = {"joy1", "joy2", "joy3", "Upgrade", "PickUp_Rare"},
                            content[] = {"ui_idle_2", "ui_idle_4"}, trouble[] = {"grief1", "grief", "Training"};
 
 /// It changes at an even pace, so that the face is still once it is there.

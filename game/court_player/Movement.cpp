@@ -299,7 +299,6 @@ void Movement::Settle() {
     speed = away = drift = usual = push = aside = dodge = strays = glm::vec3(0);
     spin = lift = high = leap = knees = sink = 0;
     longer = 1;
-    downcast = false;
     if (late) player.character->object().SetWorldPosition(from);  // at once, as the picture cuts to him and the ball
     late = false;
     begins = 0;
@@ -676,6 +675,8 @@ void Movement::FinishPose(Skeleton& bones, float seconds) {
     // A man who has won the ball looks where his side will attack.
     if (downcast)
         eyes.Turn(bones, bones.object().WorldPosition() + bones.object().Forward(), seconds);
+    else if (mate)
+        eyes.Turn(bones, mate->character->object().WorldPosition() + 2.8f * UP, seconds);
     else if (player.ball && hoop)
         eyes.Turn(bones, hoop->WorldPosition() * glm::vec3(play.Attacks(player) ? 1 : -1, 1, 1), seconds);
     else if (ball && ball->object().Active())

@@ -107,7 +107,9 @@ public:
     void CarryBody();
 
     Grasp arms;
-    bool downcast = false;  // he looks at the floor before his feet, until he is put somewhere else
+    // Until his next part begins
+    bool downcast = false;  // he looks at the floor before his feet
+    Ref<Player> mate;       // he looks at him instead of the ball
 
 private:
     // ---- What CarryBody does, in this order

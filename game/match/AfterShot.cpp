@@ -319,36 +319,3 @@ void StagePosetion::RunBack(Player& man) const {
     man.script.DropActions();
     man.script.PlayAction(jogging_02, seconds, ActionTarget{{std::max(here.x - far, -20.f), 0, WayBack(man, here.z)}});
 }
-
-/// Where the men of one side wait, from left to right. The user's men stand in front, so that he sees each of them.
-static constexpr std::array<glm::vec3, 5> PlacesToWait(bool front) {
-    if (front) return {{{-5, 0, -2.6f}, {-2.6f, 0, -4}, {0, 0, -2.4f}, {2.6f, 0, -4}, {5, 0, -2.6f}}};
-    return {{{-5.4f, 0, 3.6f}, {-3.6f, 0, 6}, {-0.6f, 0, 4.6f}, {2.2f, 0, 6.4f}, {4.6f, 0, 4}}};
-}
-
-void StagePosetion::StandBy() {
-    if (winner || !ball) return;  // the winners stand at ease before their bench, or leap
-    constexpr float seconds = 5, farthest = 18.3f, beyond = 2.5f, step = 1, fast = 5.5f, viewer = 20;
-    const bool begins = !gathered;  // some of them are on their way back
-    if (begins) gathered = {std::clamp(ball->object().WorldPosition().x, -farthest, farthest), 0, beyond};
-    for (const PlayInfo* team : teams) {
-        std::vector<Ref<Player>> men = team->players;
-        std::ranges::sort(men, {}, [](const Ref<Player>& man) { return man->object().Position().x; });
-        for (size_t n = 0; n < men.size(); n++) {
-            Player& man = *men[n];
-            const glm::vec3 here = OnFloor(man.object().Position());
-            const glm::vec3 goal = *gathered + PlacesToWait(team->IsUser()).at(n);
-            const float far = glm::distance(here, goal);
-            const bool runs = man.script.prevAction == jogging_02 && man.moves.RunsOn();
-            const bool stands = man.script.prevAction == stand && far < step;
-            if (!man.object().Active() || stands || (runs && !begins) || Lies(man)) continue;
-            man.script.CancelActions();
-            if (far > step) {
-                man.script.PlayAction(jogging_02, far / fast, ActionTarget{Place(goal)});
-                continue;
-            }
-            man.script.PlayAction(stand, seconds);
-            man.moves.LookAt(here - glm::vec3(0, 0, viewer));
-        }
-    }
-}

@@ -8,6 +8,7 @@
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/MatchView.h"
 #include "game/court_player/Player.h"
+#include "game/court_player/Stance.h"
 #include "game/match/Court.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
@@ -33,7 +34,7 @@ void StagePosetion::Celebrate(Player& hero, float hangs) {
         thenRunBack(hero);
     });
 
-    const auto react = [&](const std::vector<Ref<Player>>& men, const char* clip) {
+    const auto react = [&](const std::vector<Ref<Player>>& men, std::span<const char* const> clips) {
         const auto away = [&hero, this](const Ref<Player>& man) {
             const bool busy =
                 man == &hero || Lies(*man) || man->object().Position().y > 0 || std::ranges::count(rebounders, man) > 0;
@@ -41,6 +42,7 @@ void StagePosetion::Celebrate(Player& hero, float hangs) {
         };
         const auto next = std::ranges::min_element(men, {}, away);
         if (next == men.end() || away(*next) >= near) return;
+        const char* clip = clips[size_t(hero.index + IngameInfo::posetion) % clips.size()];
         (*next)->script.Surely(looksUp, [=, &hero, &man = **next] {
             if (attacks) man.script.CancelActions();  // else one of them still has to end the play
             man.moves.LookAt(hero.object().Position(), 0.2f);
@@ -48,8 +50,9 @@ void StagePosetion::Celebrate(Player& hero, float hangs) {
             thenRunBack(man);
         });
     };
-    react(attacks ? offense : defense, "clap");
-    react(attacks ? defense : offense, "grief1");
+    constexpr std::array praise{"clap", "point", "cheer"}, grief{"grief1", "hands_on_head", "hips"};
+    react(attacks ? offense : defense, praise);
+    react(attacks ? defense : offense, grief);
 }
 
 namespace {
@@ -76,7 +79,7 @@ void StagePosetion::WalkOff(Player& man, const glm::vec3& winners) const {
     man.script.CancelActions();
     man.moves.downcast = true;
     if (off.z < behind && std::abs(off.x) < near) return man.script.PlayAction(jogging_02, jogs, goal);
-    man.animator->SetTrigger("hips");
+    if (!Stance::IsFine(man)) man.animator->SetTrigger(Stance::Next(man));
     man.script.Surely(kuUtil::Random(0.6f, 1.6f), [=, &man] { man.script.PlayAction(walk_forward, walks, goal); });
 }
 
@@ -185,11 +188,14 @@ void StagePosetion::ShowBreak() {
 void StagePosetion::Cheer(Player& man) {
     if (!man.object().Active()) return;  // a man who has come on since isn't in the picture
     winner = &man;
+    int praise = 0;
     for (const Ref<Player>& one : Match().me.GetPlayers()) {
         if (!one->object().Active()) continue;
+        const bool leads = one == winner;
         const glm::vec3 place = man.object().Position();
-        one->moves.LookAt(one == winner ? place - glm::vec3(0, 0, 5) : place, 0.2f);
-        one->animator->SetTrigger(one == winner ? "leader" : one->index % 2 ? "praise1" : "praise2");
+        one->moves.LookAt(leads ? place - glm::vec3(0, 0, 5) : place, 0.2f);
+        one->moves.mate = leads ? Ref<Player>() : winner;
+        one->animator->SetTrigger(leads ? "leader" : "praise" + std::to_string(++praise));
     }
     MatchView::Get().ShowPossessor(man, nullptr);
 }
@@ -234,7 +240,7 @@ void StagePosetion::ShowWinners(bool mine) {
             man.moves.Settle();
             man.animator->SetEnabled(true);
             if (!won) {
-                man.animator->Play("hips");
+                man.animator->Play(Stance::Next(man));
                 WalkOff(man, beforeBench);
                 continue;
             }

@@ -6,6 +6,7 @@
 #include "game/core/Chance.h"
 #include "game/court_player/Ball.h"
 #include "game/court_player/Player.h"
+#include "game/court_player/Stance.h"
 #include "game/match/IngameInfo.h"
 #include "game/match/PosetionManager.h"
 #include "game/match/StagePosetion.h"
@@ -82,6 +83,7 @@ float StagePosetion::LineUp(const Posetion& throws, Player& thrower) {
             });
             man.script.Surely(begins + walks, [=, &man, throws = &man == &thrower] {
                 man.script.PlayAction(stand, 0.5f);
+                if (!throws) man.script.WaitAs(Stance::Next(man));
                 man.moves.LookAt(throws ? hoop : line);
             });
             seconds = std::max(seconds, begins + walks);

@@ -79,7 +79,7 @@ public:
     std::optional<glm::vec3> LineAhead() const;
     /// After a free throw the thrower gets the ball back for the next one.
     void PassBack(float seconds) const;
-    /// The match waits, and all ten stand where the picture has room for them.
+    /// The match waits, and all ten stand at ease where the picture has room for them. Is called again and again.
     void StandBy();
 
     // ---- What the men ask and tell. Only the first basket or miss of a possession counts.
@@ -214,6 +214,10 @@ private:
     /// After a shot most of them run back.
     void MoveAll();
     void RunBack(Player& man) const;
+    /// While the match waits, the man goes to that place and stands there at ease.
+    void WaitAt(Player& man, const glm::vec3& place, bool begins) const;
+    /// The same before the user's bench.
+    void RestInBreak() const;
     /// Where across the court this man runs to the other basket, when he comes from there.
     float WayBack(const Player& man, float z) const;
     /// A man who has scored or stopped an attack is glad, and so is a teammate near him. The man who stood against him

@@ -56,7 +56,8 @@ void PageRankUp::Show(const char* title) {
     SetShown(txtRise, false);
     OpenPopupImmediately();
     panelplayerCharacter->Init(*player);
-    panelplayerCharacter->Play("joy");
+    constexpr std::array joy{"joy1", "joy2", "joy3"};
+    panelplayerCharacter->Play(joy[size_t(player->stat.ID + player->Rank()) % joy.size()]);
     ::SpringIn(txtTitle->object(), 0);
     GameSound::Play("show_levelup");
 }

@@ -385,7 +385,7 @@ TEST_F(Shots, FromTheLineLetDefendersRestUntilTheLast) {
     Begin(*PosetionList::Get().Find("128"));
     const Player& guard = *match.stagePosetion.defense[1];
     Run(1);
-    EXPECT_EQ(guard.animator->State(), "stand");
+    EXPECT_NE(guard.animator->State(), "stand_low");
     ASSERT_GT(Until([this] { return match.freeThrowCount == 0; }), 0);
     Until([&] { return guard.animator->State() == "stand_low" || match.IsPosetionEnded(); });
     EXPECT_EQ(guard.animator->State(), "stand_low");
