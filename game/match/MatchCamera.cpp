@@ -199,7 +199,7 @@ class MatchCamera : public Component {
             case Moment::AtRing:
                 return Showing({flying, ring, shooter ? Man(*shooter) : ring}, afterShot);
             case Moment::ThrowIn:
-                return Showing({flying, holder ? Man(*holder) : flying, AllMen()}, nearest, carries);
+                return Showing({flying, holder ? Man(*holder) : flying, AllMen()}, nearest, throwsIn);
             case Moment::Aims:
             case Moment::Play:
                 break;
@@ -211,16 +211,15 @@ class MatchCamera : public Component {
     /// where, and as much as possible of the way to the ring. Until a shot is near, the ball stays near the middle, so
     /// that the picture never runs ahead to an empty floor.
     glm::vec3 WithBall(const StagePosetion& stage) {
-        const bool carried = IsOnTheWay() || IsGoingBack(stage), far = next && !carried && !IsBelow();
+        const bool carried = IsOnTheWay() || IsGoingBack(stage);
         const Thing soon = At(ball + Ahead(), moment == Moment::Play ? besidePlay : besideBall);
         const Player* has = holder ? holder : stage.ball->passedTo.Get();
         const Thing holds = has ? Man(*has) : soon;
         const bool called = stage.IsSkill() && stage.IsPlayerTurn();
-        const float beside = stage.IsSkill() && far ? sways : besideMan;
+        const float beside = stage.IsSkill() && next && !carried && !IsBelow() ? sways : besideMan;
         const Thing awaited = next && (!carried || called) ? Man(*next->shooter, beside) : soon;
-        if (carried) return Showing({soon, holds, awaited, AllMen()}, nearest, carries);
-        return Showing({soon, holds, next ? Standing(next->from, beside) : soon, awaited, Ring(hoop)}, nearest,
-                       far ? widest : inPlay);
+        if (carried) return Showing({soon, holds, awaited, AllMen()}, nearest, inPlay);
+        return Showing({soon, holds, next ? Standing(next->from, beside) : soon, awaited, Ring(hoop)}, nearest, inPlay);
     }
     /// How far the ball gets while the picture follows it. The man who has it may be faster than the others.
     glm::vec3 Ahead() const { return trails * (holder ? holder->moves.Pace() : glm::vec3(pace, 0, 0)); }
@@ -229,7 +228,7 @@ class MatchCamera : public Component {
     /// Towards the basket where the men are, so that the way from a shooter to it goes up the picture, which is higher
     /// than wide. From the far side of the court it does so anyway. It turns as they run from one end to the other.
     float WantedYaw() {
-        constexpr float usual = 30, most = 40;                          // degrees
+        constexpr float usual = 38, most = 45;                          // degrees
         constexpr float straightFrom = 10, turnedUntil = 6, ends = 11;  // units from the court's middle
         constexpr Moment straight[] = {Moment::TipOff, Moment::Won, Moment::Waits};
         if (std::ranges::find(straight, moment) != std::end(straight)) return 0;
@@ -389,16 +388,16 @@ class MatchCamera : public Component {
         return place;
     }
 
-    // Half of what is seen of the court's width there: at least, after a shot, on the way to the other basket, where
-    // the user chooses one of his men, near it, and at most; of the two who jump for the ball, of a called man and his
-    // defender, of a called man at the ring, of the man whose shot decides, of the man who has won, and of all ten men.
-    static constexpr float nearest = 4.75f, afterShot = 6.5f, carries = 7.8f, inPlay = 7.4f, widest = 8.7f,
+    // Half of what is seen of the court's width there: at least, after a shot, at a throw-in, until somebody shoots,
+    // and at most; of the two who jump for the ball, of a called man and his defender, of a called man at the ring, of
+    // the man whose shot decides, of the man who has won, and of all ten men.
+    static constexpr float nearest = 4.75f, afterShot = 7.2f, throwsIn = 7.6f, inPlay = 6.2f, widest = 8.7f,
                            nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f, nearShooter = 3.1f, nearWinner = 2.9f,
                            nearAll = 7.3f;
-    static constexpr float pitch = 20;                   // degrees, by which it looks down
+    static constexpr float pitch = 22;                   // degrees, by which it looks down
     static constexpr float carriedFrom = 22, below = 8;  // away from the ring
     // So much is always seen to either side of the ball, of the ball before a shot is near, and of a man.
-    static constexpr float besideBall = 1.2f, besidePlay = 5.5f, besideMan = 1.3f;
+    static constexpr float besideBall = 1.2f, besidePlay = 4.5f, besideMan = 1.3f;
     static constexpr float sways = 2.4f;   // how far a called man moves back or aside as he shoots: all of him is seen
     static constexpr float leaps = 4.5f;   // so high gets a man who jumps with the ball over his head
     static constexpr float trails = 0.4f;  // seconds by which the picture is behind what it shows

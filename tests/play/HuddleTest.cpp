@@ -80,7 +80,7 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
 
 /// Whatever the last shot of the quarter was: one from far away has the picture follow its shooter.
 TEST_F(HuddleTest, HisMenAreSeenFromNearBy) {
-    constexpr float near = 16;  // units
+    constexpr float large = 0.07f;  // of the picture's height, a unit
     Person::FoundClub(folder);
     Person person({folder});
     for (int breaks = 0; breaks < 8; breaks++) {
@@ -88,7 +88,8 @@ TEST_F(HuddleTest, HisMenAreSeenFromNearBy) {
         person.WaitFor([&] { return person.Sees("huddle"); }, "break", 60);
         person.Wait(2);
         const glm::vec3 leader = Manager().stagePosetion.winner->object().WorldPosition();
-        EXPECT_LT(Camera::Main()->ToViewport(leader).z, near) << "an empty floor, and his men far away";
+        const auto high = [&](float up) { return Camera::Main()->ToViewport(leader + glm::vec3(0, up, 0)).y; };
+        EXPECT_GT(high(1) - high(0), large) << "an empty floor, and his men far away";
         AwaitNextQuater(person);
     }
 }
