@@ -43,11 +43,16 @@ void GetAdReward(Request& request) {
     AddInfo(request);
 }
 
-/// Grants a free hat; the next one comes after so many hours.
+/// Grants a free hat; the next one comes after so many hours. The very first one may have a content of its own.
 void GetBox(Request& request, Moment& next, int hours, int hat) {
     Require(request.now >= next, NotYet);
+    const bool isFirst = next == Moment();
     next = request.now + hours * Moment::hour;
-    OpenHat(request, hat);
+    const auto& first = data.hats[hat - 1].first;
+    if (isFirst && first)
+        OpenHat(request, hat, *first);
+    else
+        OpenHat(request, hat);
     AddInfo(request);
 }
 

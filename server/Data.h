@@ -166,7 +166,7 @@ struct HatRow {
     int boxId = 0, type = 0, gemPrice = 0;
     std::array<int, 3> chips{};
     std::vector<Draw> contents;
-    std::optional<Gift> first, full;  // what the first hat that is bought holds, and the hat for a full meter
+    std::optional<Gift> first, full;  // what the very first one holds, and the one for a full meter
     FIELDS(boxId, type, gemPrice, chips, contents, first, full)
 };
 

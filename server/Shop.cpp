@@ -99,7 +99,7 @@ void BuyHat(Request& request) {
     const HatRow& hat = data.hats[number - 1];
     Pay(request.club, Gem, 0, hat.gemPrice);
     if (hat.full) ++shop.meter;
-    if (hat.first && !shop.hats) {
+    if (hat.full && !shop.hats) {
         OpenHat(request, number, *hat.first);
     } else if (hat.full && shop.meter >= data.rules.shop.hatMeter) {
         OpenHat(request, number, *hat.full);

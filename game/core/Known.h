@@ -17,7 +17,7 @@ public:
     static bool Explain(int type, int param = 0) { return Take(toExplain, Bit(type, param)); }
     /// Is called for a new club, whose user knows nothing yet.
     static void Nothing() { toCome = toExplain = -1, matches = 0; }
-    static void Everything() { toCome = toExplain = 0, matches = all, isFirstDay = false; }
+    static void Everything() { toCome = toExplain = 0, matches = all; }
 
     // ---- Parts of the lobby, and after how many matches they appear
     struct Part {
@@ -36,8 +36,6 @@ public:
     }
     static constexpr int all = 1000;
     static inline Stored<int> matches{"MATCHES_KNOWN", all};  // since the club was founded
-    /// From Mira's goodbye to the end of that league day.
-    static inline Daily<bool> isFirstDay{"FIRST_DAY"};
 
 private:
     static int Bit(int type, int param) {

@@ -50,6 +50,10 @@ void Deals::Shown() {
     if (auto* bar = Find<PanelTop>()) bar->Follow(*this, true);
 }
 
+void Deals::DealInBalls(bool deals) {
+    if (std::exchange(ball, deals) != deals && object().Active()) Shown();
+}
+
 void Deals::Hidden() {
     if (auto* bar = Find<PanelTop>()) bar->Follow(*this, false);
 }

@@ -42,6 +42,8 @@ private:
 class Deals : public Component {
 public:
     bool gem = false, dollar = false, ball = false;
+    /// A page may leave out what it sells for balls.
+    void DealInBalls(bool deals);
 
 private:
     void Shown() override;

@@ -91,7 +91,7 @@ void PlayPage::InitSpeedUp() {
     else
         speedUp.Cancel();
     if (left && !active) txtTimerSpeedUp->Set(kuJsonTable::getLocalTimeFormat(boosts.speedUpKept, false, 2));
-    SetShown(txtTimerSpeedUp, left && !Known::isFirstDay);  // half an hour says nothing to a new user
+    SetShown(txtTimerSpeedUp, left && Known::Has(Known::Adverts));  // until then nothing makes it longer
     SetShown(activeSpeedUp, active);
     SetShown(Get<PanelIngame>().speedUPArrow, active);
     if (!active) SetShown(Get<PanelIngame>().speedUpStillOn, false);

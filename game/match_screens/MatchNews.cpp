@@ -66,9 +66,8 @@ bool IsPicked(const Player& shooter) {
 /// Tells the odds of such a shot: they show whether it was luck.
 std::string Pick(const Player& shooter) { return Main("NOTICE_PICK", OddsOf(shooter)); }
 
-std::string BestScorer(const Player& player, int points) {
-    return Format("{0}: {1}, {2}", Main("RESULT_BEST_SCORE"), Coloured(player), points);
-}
+std::string BestScorer(const Player& player, int points) { return Main("NOTICE_TOP", Coloured(player), points); }
+std::string Stops(const Player& player) { return Main("NOTICE_STOPS", Coloured(player)); }
 
 std::string Kind() {
     const auto& league = Data::League;
@@ -117,6 +116,7 @@ void PanelIngame::ShowBreak() {
     txtPosetion->Set(Main(isLevel ? "INFOTEXT_OVERTIME" : "INFOTEXT_BREAK"));
     imgPosetionGuage->SetPart(0);
     SetShown(panelClock, false);
+    ShowBallSide({});
 }
 
 const Player& PanelIngame::ShowBreakNews(const Player& best) {
@@ -126,9 +126,11 @@ const Player& PanelIngame::ShowBreakNews(const Player& best) {
     return ShowQuaterNews(best);
 }
 
-/// Several men may have as many points: then none of them is called the best.
+/// Several men may have as many points: then none of them is called the best, except for the one whom the winners
+/// cheer.
 void PanelIngame::ShowBest(const Player& best) {
-    const bool leads = std::ranges::count(Match().me.GetPlayers(), best.playerPoint,
+    const bool leads = Manager().stagePosetion.winner == &best ||
+                       std::ranges::count(Match().me.GetPlayers(), best.playerPoint,
                                           [](const Ref<Player>& man) { return man->playerPoint; }) == 1;
     const std::string calls = huddleDue ? Calls() : "";  // in a break they still help to choose
     if (leads) return ShowNews(best, BestScorer(best, best.playerPoint), calls);
@@ -274,9 +276,8 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
     if (missed && stage.duelWon)
         return ShowNews(*presser, Main("NOTICE_HELD", Coloured(*presser), ShortName(player.stat().NAME())),
                         stage.guarded ? stop : Main("NOTICE_LEADER"));
-    if (missed && presser && planned) return ShowNews(*presser, Coloured(*presser), stop);
-    if (missed && presser && praised)
-        return ShowNews(*presser, Coloured(*presser) + ": " + Main("NOTICE_SUCCESS_DEFENSE"), Main("NOTICE_LEADER"));
+    if (missed && presser && planned) return ShowNews(*presser, Stops(*presser), stop);
+    if (missed && presser && praised) return ShowNews(*presser, Stops(*presser), Main("NOTICE_LEADER"));
 
     // Colours praise: green tells what the user's side has done well, red what the rivals have.
     const bool mine = player.IsUser() && (IsPicked(player) || stage.isSetPlay);
@@ -287,7 +288,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
                        : notice == MatchView::Charged ? "NOTICE_CHARGE"
                                                       : "GAME_REPORT_0002";
     if (missed && praised && stopper)
-        ShowNews(*stopper, Coloured(*stopper));
+        ShowNews(*stopper, Stops(*stopper));
     else
         ShowNews(player, Main(line, name),
                  throws             ? Throw()
@@ -380,7 +381,7 @@ void PanelIngame::ShowScore(int point, Object& hoop) {
 void PanelIngame::ShowNoticeFreeThrow() {
     if (AreNewsHeld()) return;
     if (const Ref<Player>& thrower = Manager().freeThrowPlayer)
-        ShowNews(*thrower, Coloured(*thrower), MatchTexts::Team("STAT_004"));
+        ShowNews(*thrower, Main("NOTICE_AT_LINE", Coloured(*thrower)));
 }
 
 void PanelIngame::ShowEnd(bool won) {
@@ -391,14 +392,13 @@ void PanelIngame::ShowEnd(bool won) {
     imgPosetionGuage->SetPart(0);
     UpdatePoint(true, won);
     const StagePosetion& stage = Manager().stagePosetion;
-    Player& best = *Match().me.GetBestScorer();
     if (const Player* hero = won ? stage.GetHero(true) : nullptr) {
         const bool scored = stage.Attacks(*hero), saved = scored && stage.IsSkill() && !hero->condition.bAutoCalled;
         if (saved && !IngameInfo::IsFirst()) savesSkills = true;  // in the first match a skill is charged for the user
-        ShowNews(*hero, scored ? Main("GAME_REPORT_0006", Coloured(*hero), stage.Worth()) : Coloured(*hero),
+        ShowNews(*hero, scored ? Main("GAME_REPORT_0006", Coloured(*hero), stage.Worth()) : Stops(*hero),
                  saved ? Main("NOTICE_SAVED") : MatchTexts::WonWith(stage, *hero));
     } else {
-        ShowQuaterNews(best);
+        ShowQuaterNews(won && stage.winner ? *stage.winner : *Match().me.GetBestScorer());
     }
     if (won && IsWatched(object())) MainUIManager::ShowFxConfetti();
 }

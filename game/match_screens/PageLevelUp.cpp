@@ -48,8 +48,8 @@ void PageLevelUp::Open(std::function<void()> closed, const std::vector<Data::Rew
     object().SetActive(true);
 }
 
-/// After his first match a new user hears only of two boosts. During the rest of his first day, new tactics and set
-/// plays are shown only once he has been taught what they are.
+/// After his first match a new user hears only of two boosts. After the next ones, new tactics and set plays are shown
+/// only once he has been taught what they are.
 void PageLevelUp::ShowUnlocked(int level) {
     size_t place = 0;
     const auto show = [&](const std::string& picture, const std::string& name, const std::string& kind) {
@@ -61,7 +61,7 @@ void PageLevelUp::ShowUnlocked(int level) {
         show("bolt", kuJsonTable::getLocalData("Tuto_Lang", "TUTO_019"), Main("MENU_SUB_015"));
         return ShowCards(place);
     }
-    const auto knows = [](bool isToCome) { return !isToCome || !Known::isFirstDay; };
+    const auto knows = [](bool isToCome) { return !isToCome || Known::Has(Known::Missions); };
     const std::string setPlay = Main("LVUP_DES_011") + (ToCome::setPlays ? ": " + Main("SETPLAY_EASIER") : "");
     for (const auto& play : Data::SetPlay.list)
         if (play->lv_lock == level && knows(ToCome::setPlays)) show(GameLook::SetPlay(play->id), play->Name(), setPlay);

@@ -1,7 +1,9 @@
 // What a team needs, each told once, when its page is opened for the first time. The last three end with a gift.
 
+#include "game/api/Account.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/onboarding/TutorialController.h"
+#include "game/records/Account.h"
 #include "game/records/League.h"
 #include "game/records/Tactics.h"
 #include "game/team/PageSetPlay.h"
@@ -22,6 +24,35 @@ static Ref<Object> Cross(const PopUpController& popup) { return PartOf(Ref(&popu
 void TutorialController::LetHimClose(const PopUpController& popup, Step next) {
     LetHimChoose(Ref(&popup.object()));
     Await([&popup] { return !popup.IsOpen(); }, next, next);
+}
+
+// ---------------------------------------------------------------- Lessons with a gift
+
+static Stored<bool>& IsToCome(int lesson) {
+    Stored<bool>* const lessons[] = {&ToCome::tactics, &ToCome::setPlays, &ToCome::playOrder};
+    return *lessons[lesson - 1];
+}
+
+bool TutorialController::BeginLesson(Lesson which) {
+    if (!IsToCome(which) || !Begin()) return false;
+    lesson = which;
+    return true;
+}
+
+/// Whoever skips the rest gets the gift as well, or he would have to hear her out for it.
+void TutorialController::EndLesson() {
+    constexpr int gems = 10;
+    const int learned = std::exchange(lesson, None);
+    IsToCome(learned) = false;
+    VX::Data::Account.cash += gems;
+    VX::Http::Account::GetTutoReward(learned, Bind(&Hub(), [hub = &Hub()](int errorCode, const Json& reply) {
+                                         // The club may have got them before, on another device or before a crash.
+                                         if (errorCode <= 0 && reply["asset"]["cash"]) return;
+                                         VX::Data::Account.cash -= gems;
+                                         hub->UpdateGem();
+                                     }));
+    Hub().AnimationGet(VX::Data::RewardType::Gold, tapped, 5);
+    End();
 }
 
 // ---------------------------------------------------------------- A tired or injured player
@@ -54,7 +85,7 @@ void TutorialController::PlayerCondition5() {
 // ---------------------------------------------------------------- Set plays
 
 void TutorialController::InitSetPlayTuto() {
-    if (!ToCome::setPlays || !Begin()) return;
+    if (!BeginLesson(SetPlays)) return;
     Chat("TUTO_049", &T::SetPlay1);
 }
 
@@ -91,14 +122,13 @@ void TutorialController::SetPlay5() {
 
 void TutorialController::SetPlayEnd() {
     if (Hub().Get<PopupSetPlay>().IsOpen()) Hub().Get<PopupSetPlay>().OnClose();
-    ToCome::setPlays = false;
-    GetTutoReward(2);
+    EndLesson();
 }
 
 // ---------------------------------------------------------------- Who gets the ball
 
 void TutorialController::InitOptionTuto() {
-    if (!ToCome::playOrder || !Begin()) return;
+    if (!BeginLesson(PlayOrder)) return;
     Chat("TUTO_052", &T::Option1);
     Mark(Hub().Get<PageTeamOption>().panelSlots);
 }
@@ -131,8 +161,7 @@ void TutorialController::Option3() {
 
 void TutorialController::OptionEnd() {
     Hub().Get<PageTeamOption>().OnSave();
-    ToCome::playOrder = false;
-    GetTutoReward(3);
+    EndLesson();
 }
 
 // ---------------------------------------------------------------- Tactics
@@ -161,7 +190,7 @@ static size_t BestAttack() {
 }
 
 void TutorialController::InitTacticsTuto() {
-    if (!ToCome::tactics || !Begin()) return;
+    if (!BeginLesson(Tactics)) return;
     Chat("TUTO_042", &T::Tactics1);
     speaksBelow = true;
 }
@@ -243,7 +272,4 @@ void TutorialController::Tactics9() {
     ShowGift("gift");
 }
 
-void TutorialController::TacticsEnd() {
-    ToCome::tactics = false;
-    GetTutoReward(1);
-}
+void TutorialController::TacticsEnd() { EndLesson(); }

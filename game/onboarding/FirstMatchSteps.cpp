@@ -349,7 +349,6 @@ void TutorialController::OnTutoDone(bool plays) {
     PopupPlayer::bGuidePopup = false;
     ShopNew::bFirstVisiting = false;
     ShopNew::bSecondVisiting = true;
-    Known::isFirstDay = true;
     KeepNewsForTomorrow();  // he has been told enough for one day
     Forget();
     Reveal(Hub().bottomButtonBuilt);

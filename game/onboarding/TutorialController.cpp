@@ -50,7 +50,7 @@ const std::map<Tour::Event, T::Step> answers{{Tour::SetPlaysOpened, &T::InitSetP
 
 constexpr double unread = 0.7;  // seconds in which no tap takes her words away
 
-int Lesson(T::Step step) { return int(std::ranges::find(lessons, step) - std::begin(lessons)); }
+int Place(T::Step step) { return int(std::ranges::find(lessons, step) - std::begin(lessons)); }
 
 }  // namespace
 
@@ -107,6 +107,7 @@ void TutorialController::End() {
     Go(nullptr);
     Tour::running = Tour::holdsMatch = Tour::holdsAttack = inMatch = false;
     Tour::reading = 0;
+    lesson = None;
     stage->SetActive(false);
     if (afterwards) std::exchange(afterwards, {})();
     OfferBetter();
@@ -124,7 +125,7 @@ void TutorialController::ThenSecondTutoStart() {
     Step step = &T::Draft13;
     if (GameInfo::IsPlaying()) {
         step = &T::BackToMatch;
-    } else if (Tour::bFirstMatch && Tour::lesson < Lesson(&T::Team0)) {
+    } else if (Tour::bFirstMatch && Tour::lesson < Place(&T::Team0)) {
         Hub().bottomButtonPlay->Set(true);
         step = Reached(&T::GameStart1, &T::GameStart5);
     } else if (ToCome::levelUp) {
@@ -138,6 +139,7 @@ void TutorialController::ThenSecondTutoStart() {
 }
 
 void TutorialController::QuitTutorial() {
+    if (lesson) return EndLesson();
     if (!Tour::IsFirstEvening() || !ToCome::hat) return;
     OnTutoDone();
     Hub().bottomButtonTeam->Set(true);
@@ -166,12 +168,12 @@ void TutorialController::Recover() {
 // ---------------------------------------------------------------- Steps
 
 TutorialController::Step TutorialController::Reached(Step from, Step to) {
-    return lessons[std::clamp(int(Tour::lesson), Lesson(from), Lesson(to))];
+    return lessons[std::clamp(int(Tour::lesson), Place(from), Place(to))];
 }
 
 void TutorialController::Go(Step step) {
-    if (const int lesson = Lesson(step); lesson < int(std::size(lessons))) {
-        inMatch = lesson >= Lesson(&T::GameStart12) && lesson < Lesson(&T::Team0);
+    if (const int lesson = Place(step); lesson < int(std::size(lessons))) {
+        inMatch = lesson >= Place(&T::GameStart12) && lesson < Place(&T::Team0);
         if (lesson > Tour::lesson) Tour::lesson = lesson;
     }
     if (marked) tapped = marked->Middle();
@@ -365,19 +367,6 @@ void TutorialController::GetReward(int gems) {
     Hub().AnimationGet(RewardType::Gold, promised ? panelPromise->Get<Element>()->Middle() : tapped, 5);
 }
 
-void TutorialController::GetTutoReward(int type) {
-    constexpr int gems = 10;
-    VX::Data::Account.cash += gems;
-    VX::Http::Account::GetTutoReward(type, Bind(&Hub(), [hub = &Hub()](int errorCode, const Json& reply) {
-                                         // The club may have got them before, on another device or before a crash.
-                                         if (errorCode <= 0 && reply["asset"]["cash"]) return;
-                                         VX::Data::Account.cash -= gems;
-                                         hub->UpdateGem();
-                                     }));
-    Hub().AnimationGet(RewardType::Gold, tapped, 5);
-    End();
-}
-
 void TutorialController::LetHimPlay() {
     Area free = AreaOfFive();  // and the court above the five, where he may be asked something in a break
     free.high.y = AreaOf(*PartOf(Ref(&Tab().Get<PanelIngame>().object()), "news")->Get<Element>()).low.y;
@@ -421,10 +410,10 @@ void TutorialController::LateFrame() {
     Tour::holdsAttack = HoldsAttack();
 }
 
-/// He has played and seen what he has won, and may want to look round by himself.
+/// He has played and seen what he has won, and may want to look round by himself. Later lessons can be left, too.
 bool TutorialController::MayQuit() const {
-    return Tour::IsFirstEvening() && Tour::lesson >= Lesson(&T::Team0) && ToCome::hat &&
-           !PopUpController::IsAnyOpen() && !IsBusy();
+    const bool evening = Tour::IsFirstEvening() && Tour::lesson >= Place(&T::Team0) && ToCome::hat;
+    return (evening || lesson) && !PopUpController::IsAnyOpen() && !IsBusy();
 }
 
 /// An attack is over, with its free throws. The break after a quarter doesn't count, since the club holds its huddle

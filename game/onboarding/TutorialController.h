@@ -154,9 +154,11 @@ private:
     /// Gems fly from what was tapped to their counter. The club has had them from the beginning, but its counter shows
     /// only those that Mira has handed over.
     void GetReward(int gems);
-    /// The same at the end of a later lesson, whose gems come from the server. `type`: 1 for tactics, 2 for set plays,
-    /// 3 for the order of play.
-    void GetTutoReward(int type);
+    /// Lessons about a page of the team, by the server's numbers. They end with gems from there, and can be skipped.
+    enum Lesson { None, Tactics, SetPlays, PlayOrder };
+    /// Returns false when he knows it already, or while another part of the tour is on.
+    bool BeginLesson(Lesson which);
+    void EndLesson();
     /// In this step his five can be tapped.
     void LetHimPlay();
     /// Shows the lobby's tabs up to this one: each appears when Mira speaks of it. The later ones wait for Known.
@@ -210,6 +212,7 @@ private:
     static ShopPanelDraft& Signing();
 
     bool inMatch = false;
+    Lesson lesson = None;
     std::function<void()> afterwards;  // what other screens have put off until the lesson ends
     Ref<Element> marked;               // the part of a screen that she points to
     Ref<Element> room, roomEnd;        // where he may choose something else, see LetHimChoose

@@ -26,15 +26,18 @@ void ToSign::ShowTomorrow() {
 void ToSign::Show(int day, bool taken) {
     const auto gift = Data::Attendance.Get(day);
     const bool isChips = gift && gift->type == Data::RewardType::DraftTicket;
+    isChips ? ShowFor(gift->param, Data::Account.chip[size_t(gift->param)] + (taken ? 0 : gift->num)) : ShowFor(0, 0);
+}
+
+void ToSign::ShowFor(int kind, int held) {
     const auto& draft = Data::Shop.draftTable;
-    const auto found = std::ranges::find_if(
-        draft, [&](const auto& offer) { return isChips && offer->chipType == gift->param && offer->IsOpen(); });
+    const auto found =
+        std::ranges::find_if(draft, [&](const auto& offer) { return offer->chipType == kind && offer->IsOpen(); });
     SetShown(card, found != draft.end());
     SetShown(figure, found != draft.end());
     chips.clear(), suffices = false;
     if (found == draft.end()) return;
     const auto& offer = *found;  // the server keeps it until he is signed
-    const int held = Data::Account.chip[size_t(gift->param)] + (taken ? 0 : gift->num);
     chips = Format("{0}/{1}", std::min(held, offer->chipPrice), offer->chipPrice);
     suffices = held >= offer->chipPrice;
     const auto player = std::make_shared<Data::Player>();

@@ -1,5 +1,5 @@
-/// The player for whom the chips of the next check-in are, shown wherever the user is told what waits for him: the
-/// player's card, and where there is room his figure and how much better he is than the best man of the club.
+/// The player whom chips will sign, such as those of the next check-in, shown wherever the user gets or awaits them:
+/// the player's card, and where there is room his figure and how much better he is than the best man of the club.
 #pragma once
 
 #include "game/people/PlayerCard.h"
@@ -11,6 +11,8 @@ public:
     /// Shows the player of that day's gift; nobody when the gift isn't chips. `taken`: the club has them already.
     void Show(int day, bool taken = false);
     void ShowTomorrow();
+    /// Shows the best player who can be signed for such chips, of which the club has or will have so many.
+    void ShowFor(int kind, int held);
     /// Opens the player's page, whose file has this operation. His price signs him, or leads to the hats that hide his
     /// chips.
     void OnToSign() {
@@ -19,7 +21,7 @@ public:
     static void Open(const std::shared_ptr<VX::Data::Player>& player);
     /// The players whom the club's chips sign right away.
     static VX::Data::Rows<VX::Data::Player> Affordable();
-    /// How many of the player's chips the club will have then, as "7/10"; empty without him.
+    /// How many of his chips that are, as "7/10"; empty without him.
     std::string chips;
     bool suffices = false;
     Ref<PlayerCard> card;

@@ -6,6 +6,7 @@
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
 #include "game/lobby/MainUIManager.h"
+#include "game/records/Account.h"
 #include "game/records/Reward.h"
 #include "game/shop/DraftScene.h"
 #include "game/shop/RewardIcons.h"
@@ -47,8 +48,12 @@ void PopupBuyChipResult::Open(const std::string& title, int chipNumber, int chip
     for (const Ref<Image>& light : lights) light->SetColour(*Colour::Read(colours[std::clamp(chipNumber, 1, 4) - 1]));
     txtChipCount->Set(Format("x {0}", chipCount));
     revealed ? OpenPopupImmediately() : OpenPopup();
+    toSign->ShowFor(chipNumber, VX::Data::Account.chip[size_t(chipNumber)]);
+    txtToSign->Set(toSign->chips);
+    SetShown(toSign, !toSign->chips.empty());
     if (!revealed) ::SpringIn(imgChip->object(), 0.05f);
     ::SpringIn(txtChipCount->object(), 0.25f);
+    ::SpringIn(toSign->object(), 0.5f);
     constexpr int icons = 5;
     After(0.3f, [self = Ref(this), chipNumber] {
         if (!self) return;

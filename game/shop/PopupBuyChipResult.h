@@ -4,6 +4,7 @@
 #include "engine/canvas/Controls.h"
 #include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
+#include "game/people/ToSign.h"
 
 class PopupBuyChipResult : public PopUpController {
 public:
@@ -23,7 +24,8 @@ private:
     Ref<Object> glory;
     Ref<Image> imgChip;
     std::vector<Ref<Image>> lights;  // behind it, in its colour
-    Ref<Text> txtTitle, txtChipCount;
+    Ref<Text> txtTitle, txtChipCount, txtToSign;
+    Ref<ToSign> toSign;  // whom they bring closer
 
-    NAMES(PopupBuyChipResult, glory, imgChip, lights, txtTitle, txtChipCount, OnDone)
+    NAMES(PopupBuyChipResult, glory, imgChip, lights, txtTitle, txtChipCount, txtToSign, toSign, OnDone)
 };

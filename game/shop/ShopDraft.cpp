@@ -68,6 +68,7 @@ void ShopDraft::UpdateDraft() {
 void ShopDraft::UpdateChipShop() {
     // Its many currencies are too much for a newcomer.
     groupChipShop->SetActive(isWanted || Known::Has(Known::ChipShop));
+    object().GetBelow<Deals>()->DealInBalls(groupChipShop->OwnActive());
     SetShown(btnChipShopRefresh, Known::Has(Known::Adverts));
     btnChipShopRefresh->SetInteractable(std::ranges::any_of(Data::Shop.chipshopTable, [](const auto& goods) {
         return goods->slotBuy > 0 && goods->IsAvailableAdRefresh();
@@ -115,9 +116,10 @@ void ShopDraft::UpdateChips(bool animation) {
     }
     groupChipBox->SetActive(any);
     for (const Ref<ShopPanelDraft>& offer : draftList) offer->ShowChoice();
-    // On his first day a user isn't offered what he has never needed.
+    // In his first matches a user isn't offered what he has never needed.
     const auto knows = [](const auto& goods) {
-        const bool needs = !Known::isFirstDay || goods.type == Data::RewardType::DraftTicket || Known::Has(goods.type);
+        const bool needs =
+            Known::Has(Known::Rest) || goods.type == Data::RewardType::DraftTicket || Known::Has(goods.type);
         return needs && Known::Has(goods.priceType, goods.priceParam);
     };
     // Each of the goods keeps its own panel, since the user may be about to buy there.

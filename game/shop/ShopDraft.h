@@ -27,7 +27,7 @@ public:
     void SetFocusOnDraft(std::function<void()> callback) { Focus(draftList.front()->object(), std::move(callback)); }
     void SetFocusOnChipShop(std::function<void()> callback) {
         isWanted = true;
-        groupChipShop->SetActive(true);
+        UpdateChipShop();
         Focus(*groupChipShop, std::move(callback));
     }
     Ref<Object> groupChipBox;

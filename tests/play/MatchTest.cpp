@@ -649,11 +649,18 @@ TEST_F(MatchTest, OnlyWhoLeadsAloneIsTheTopScorerOfABreak) {
     me.calledPoints = 6;
     for (const Ref<Player>& man : me.GetPlayers()) man->playerPoint = 3;
     auto& display = Tab().Get<PanelIngame>();
+    const auto names = [&](const Player& man) {
+        return person.Read("txtNotice").find(ShortName(man.stat().NAME())) != std::string::npos;
+    };
     for (const bool alone : {false, true}) {
         me.players[1]->playerPoint += alone;
         display.ShowBreakNews(*me.players[1]);
-        EXPECT_EQ(person.Read("txtNotice").starts_with(MatchTexts::Main("RESULT_BEST_SCORE")), alone);
+        EXPECT_EQ(names(*me.players[1]), alone);
     }
+    me.players[0]->playerPoint += 1;
+    Manager().stagePosetion.winner = me.players[0];
+    display.ShowEnd(true);
+    EXPECT_TRUE(names(*me.players[0])) << "his teammates cheer him, though he shares the best score";
 }
 
 /// Both clubs of a duel stand there before the server has agreed. When it doesn't, the player is where he was.
@@ -948,7 +955,7 @@ TEST_F(MatchTest, ANewLevelTellsANewcomerOnlyOfMoreOfWhatHeKnows) {
     ToCome::tactics = true;
     ToCome::setPlays = true;
     EXPECT_EQ(told(), 4);
-    Known::isFirstDay = true;
+    Known::matches = 2;
     EXPECT_EQ(told(), 1) << "a building";
     ToCome::tactics = false;
     EXPECT_EQ(told(), 3) << "and one for each side of the court";

@@ -1132,6 +1132,27 @@ TEST_F(TourTest, TheTacticsLessonBringsASecondLevel) {
     person.WaitFor([&] { return Follow(person), !ToCome::tactics; }, "the end of the lesson");
 }
 
+/// It is over for good, and its gift is his all the same.
+TEST_F(TourTest, WhoKnowsTacticsSkipsTheirLesson) {
+    AwaitTacticsLesson();
+    Person person({folder});
+    ReadTheNews(person);
+    const uint64_t gems = Data::Account.cash;
+    person.Tap("bottomButtonTeam");
+    person.Wait(1);
+    for (int visits = 0; visits < 2; visits++) {
+        person.Tap("tacticsOffense");
+        person.Wait(1);
+        EXPECT_EQ(Tour::IsOn(), visits == 0);
+        if (Tour::IsOn()) person.Tap("btnQuit");
+        person.Wait(1);
+        EXPECT_TRUE(person.Sees("toggleBtnArr")) << "the page stays";
+        EXPECT_EQ(Data::Account.cash, gems + 10);
+        person.PressBack();
+        person.Wait(1);
+    }
+}
+
 /// He taps on one that is locked, in the dark while she speaks and afterwards. Of the others he may open any.
 TEST_F(TourTest, NoLockedTacticOpensInItsLesson) {
     for (const int level : {1, 3}) {

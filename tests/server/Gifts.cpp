@@ -333,6 +333,21 @@ TEST(Gifts, ClubsOfOneNameHaveTheirOwnLuck) {
 }
 
 /// The shop says after how many top hats they come, beside a meter that counts them.
+TEST(Gifts, TheFirstFreeHatSignsAPlayer) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    const auto gains = [&](const char* path, const Fieldset& fields = {}) {
+        const int64_t before = client.Balance("ticket3");
+        client.Ask(path, fields);
+        return client.Balance("ticket3") - before;
+    };
+    EXPECT_LT(gains("/Shop/buyTreasureChest", {{"boxId", 1}}), 10) << "a bought one";
+    EXPECT_EQ(gains("/adreward/getFreeBox"), 10);
+    world.Pass(2 * Moment::day);
+    EXPECT_LT(gains("/adreward/getFreeBox"), 10);
+}
+
 TEST(Gifts, TheHatThatFillsTheMeterBringsTheLuckyChips) {
     World world;
     Client client(world);
