@@ -312,8 +312,10 @@ void Movement::RunFrom(const glm::vec3& place, float seconds, const Lane& lane, 
     drift += speed;
     speed = glm::vec3(0);
     from = player.object().Position();
-    away = OnFloor(place - from) - aside;
-    stood = place;
+    // The play has already moved him in this frame. From now on he takes that step himself.
+    constexpr float step = 1;
+    if (glm::distance(OnFloor(place), OnFloor(stood)) > step) stood = place;
+    away = OnFloor(stood - from) - aside;
     late = true;
     begins = Clock::now + seconds;
     catches = Clock::now + caught;
@@ -654,7 +656,7 @@ glm::vec3 Movement::Strays() const {
     return glm::vec3(std::sin(way), 0, std::cos(way)) * glm::mix(near, far, glm::fract(step * golden));
 }
 
-glm::vec3 Movement::Stands() const { return player.object().Position() + (late ? away : glm::vec3(0)); }
+glm::vec3 Movement::Stands() const { return player.object().Position() + away; }
 
 std::array<glm::vec3, 3> Movement::Covers() const {
     const glm::vec3 stands = Stands() + aside;
@@ -763,17 +765,22 @@ void Movement::CarryBody() {
 }
 
 void Movement::FollowPlay() {
-    // The larger these are, the lighter is his body: a man who passes or shoots has to be where the play wants him.
-    constexpr float plays = 11, dribbles = 6, runs = 4;
     const glm::vec3 here = player.object().Position(), now = OnFloor(here - from) / Clock::delta;
     drift += speed - now;
     speed = now;
     from = here;
     const bool free = GivesWay();
-    if (late || PassesTime())
+    if (late || PassesTime()) {
         Hurry();
-    else
-        Rest(away, drift, free ? runs : Dribbles(player) ? dribbles : plays, Clock::delta);
+    } else {
+        // The play starts and stops at once, but a body takes its time. While a man runs it stays so many seconds
+        // behind, and still has a step to slow down when the play stops.
+        constexpr float quickness = 8, leaps = 5, runs = 0.2f, dribbles = 0.13f;
+        const glm::vec3 behind = speed * (free ? runs : Dribbles(player) ? dribbles : 0);
+        away += behind;
+        Rest(away, drift, GoesUpAtShot(player) ? leaps : quickness, Clock::delta);
+        away -= behind;
+    }
     constexpr float forgets = 4, leans = 12;  // a second
     usual = glm::mix(speed + drift, usual, std::exp(-forgets * Clock::delta));
     push = glm::mix(free || walks ? speed + drift - usual : glm::vec3(0), push, std::exp(-leans * Clock::delta));
@@ -797,19 +804,21 @@ void Movement::TurnBody() {
     const float faces = Faces();
     const float toward = faces + MatchSteps(speed + drift + dodge, faces), before = Between(toward, yaw);
     // A man who has nothing to do takes his time, and nobody whirls about.
-    const float most = 9 * Clock::delta;
+    const float most = 7 * Clock::delta;
     float turns = before;
-    Rest(turns, spin, player.ball ? 12 : free ? (walks ? 6 : 4.5f) : 9, Clock::delta);
+    Rest(turns, spin, free ? (walks ? 6 : 4.5f) : 9, Clock::delta);
     yaw = toward + std::clamp(turns, before - most, before + most);
 }
 
 void Movement::StepAside() {
-    constexpr float wanders = 5, yields = 11;  // a second
+    constexpr float wanders = 5, yields = 8, returns = 4;  // a second
     constexpr float hastiest = 6;
     strays = glm::mix(Strays(), strays, std::exp(-wanders * Clock::delta));
     const glm::vec3 room = Lies() ? aside : RoomForOthers(), stood = aside;
     aside -= room;
-    Rest(aside, dodge, yields, Clock::delta);
+    // When nobody needs the room any more, he takes his time to come back.
+    const bool isFree = glm::dot(room, stood) < glm::dot(stood, stood);
+    Rest(aside, dodge, isFree ? returns : yields, Clock::delta);
     aside += room;
     if (const float much = glm::distance(aside, stood) / Clock::delta; much > hastiest) {  // a step, not a leap
         aside = glm::mix(stood, aside, hastiest / much);

@@ -164,11 +164,12 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
     glm::vec3 feet = Ring() - man.WorldRotation() * (inBody * body.Scale());
 
     auto rise = [&man](float by, float seconds) { return MoveBy(&man, {0, by, 0}, seconds).With(Ease::Linear); };
-    float top = 0.1f + dunk.move, slam = top + 0.2f, end = slam + dunk.hang;
+    constexpr float bends = 0.1f;  // his knees, before the jump, while he runs on
+    float top = bends + dunk.move, slam = top + 0.2f, end = slam + dunk.hang;
     player.script.Keep(Sequence()
-                           .At(0.1f, Movement::Way(man, feet, dunk.move))
-                           .At(0.1f, rise(feet.y - man.Position().y, dunk.move))
-                           .At(0.1f + dunk.jumpDelay, rise(dunk.jumpOffset, dunk.move - dunk.jumpDelay))
+                           .At(0, Movement::Way(man, feet, top))
+                           .At(bends, rise(feet.y - man.Position().y, dunk.move))
+                           .At(bends + dunk.jumpDelay, rise(dunk.jumpOffset, dunk.move - dunk.jumpDelay))
                            .At(top, rise(-dunk.jumpOffset, 0.2f))
                            .At(slam, rise(-0.4f, 0.3f * dunk.hang))
                            .At(slam + 0.3f * dunk.hang, rise(0.3f, 0.6f * dunk.hang))

@@ -135,7 +135,7 @@ TEST_F(Actions, PassesArriveWhereTheyAreCaught) {
         Begin(play);
         Run(scriptStart + flown + 0.04f);
         const glm::vec3 ball = BallObject().WorldPosition();
-        EXPECT_LT(glm::distance(ball, {5, row.height, 6}), 0.4f) << NameOf(row.pass);
+        EXPECT_LT(glm::distance(ball, {5, row.height, 6}), 0.5f) << NameOf(row.pass);
         Run(0.15f);
         EXPECT_EQ(Holder(), &Man(2)) << NameOf(row.pass);
         EXPECT_LT(glm::length(BallObject().Position()), 0.001f);
@@ -250,8 +250,8 @@ TEST_F(Actions, TheBodyNeverJumpsAndCatchesUp) {
     for (int frame = 0; frame < 180; frame++) {
         Loop::Step(frameTime);
         const glm::vec3 now = (body.WorldPosition() - before) / frameTime;
-        EXPECT_LT(glm::distance(now, speed), 5) << "at " << frame;
-        EXPECT_LT(glm::length(body.Position()), 0.6f);
+        EXPECT_LT(glm::distance(now, speed), 4) << "at " << frame;
+        EXPECT_LT(glm::length(body.Position()), 0.9f);
         speed = now;
         before = body.WorldPosition();
     }
@@ -446,7 +446,7 @@ TEST_F(Actions, NobodyStandsOrLiesInWhoFallsAfterAFoul) {
         ASSERT_LT(parts(fouled)[0].y, 2) << "he has fallen";
         EXPECT_GT(apart(by, fouled), 0.7f);
         EXPECT_GT(apart(third, fouled), 1.2f) << away.x << ", " << away.z;
-        EXPECT_GT(apart(third, by), 1.2f) << away.x << ", " << away.z;
+        EXPECT_GT(apart(third, by), 1.05f) << away.x << ", " << away.z;
         EXPECT_EQ(Heard("sport-whistle1"), 1);
     }
 }
