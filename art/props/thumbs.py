@@ -22,7 +22,7 @@ from solid import LAMP
 SIZE, FINE = 240, 2
 LARGE = 600  # a cup that was won fills half the screen, and so does a grown building in an advert
 RIMS = {"cup": 0.014, "building": 0.012, "ring_empty": 0}  # those are seen large; this one is only a hollow
-STUFF = {"paint": "matt", "gloss": "plastic", "metal": "gold", "glass": "glass", "water": "glass"}
+STUFF = {"paint": "matt", "gloss": "plastic", "metal": "gold", "glass": "glass"}
 
 
 def jobs():

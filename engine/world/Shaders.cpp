@@ -2,8 +2,9 @@
 
 namespace {
 
-constexpr const char* kindDefines[] = {"PAINTED", "GLOSSY", "METAL", "FIGURE",   "STAGE",  "CLOSE", "RELIEF",
-                                       "GLOW",    "BAKED",  "CROWD", "MIRRORED", "SHADOW", "SHINY", "VARNISHED"};
+constexpr const char* kindDefines[] = {"PAINTED",  "GLOSSY", "METAL", "FIGURE",    "STAGE",
+                                       "CLOSE",    "RELIEF", "GLOW",  "BAKED",     "CROWD",
+                                       "MIRRORED", "SHADOW", "SHINY", "VARNISHED", "PATTERNED"};
 
 // The corners work out what they can, since there are far more pixels.
 constexpr int textLine = __LINE__ + 1;
@@ -270,7 +271,7 @@ void main() {
     apart = length(between);
     between /= apart;
     colour = vec4(ToLight(colour.rgb), Veil(gl_Position.w));
-#elif defined(PAINTED)  // large and plain: the light at the corners is enough
+#elif defined(PAINTED) || defined(PATTERNED)  // large and plain: the light at the corners is enough
     vec3 base = ToLight(colour.rgb);
     float inner = colourAt.a;  // a window lit from within, or a sign
     vec3 own = (inner > 0.75 ? base : vec3(1.0, 0.40, 0.085)) * inner * shine;
@@ -328,6 +329,9 @@ out vec4 result;
 #if defined(PAINTED) || defined(SHINY)
 void main() { result = vec4(colour.rgb, 1.0) * colour.a; }
 
+#elif defined(PATTERNED)  // a picture lightens and darkens it: middle grey leaves it as it is
+void main() { result = vec4(colour.rgb * texture(picture, uv).rgb * 2.0, 1.0) * colour.a; }
+
 #elif defined(SHADOW)
 uniform vec3 shadow;
 uniform float least;     // what lies lower throws none
@@ -378,7 +382,8 @@ void main() { result = vec4(texture(picture, uv).rgb * colour.rgb, 0.0); }
 uniform mat4 toView;
 void main() {
     vec3 n = normalize(mat3(toView) * normal) * (gl_FrontFacing ? 1.0 : -1.0);
-    result = vec4(texture(picture, vec2(n.x, -n.y) * 0.49 + 0.5).rgb * colour.rgb, 1.0) * tint.a;
+    vec3 seen = texture(picture, vec2(n.x, -n.y) * 0.49 + 0.5).rgb * colour.rgb;
+    result = vec4(min(seen * seen * 1.4, 1.0), 1.0) * tint.a;  // polished: its dark is deep, its colour strong
 }
 
 #elif defined(GLOSSY)

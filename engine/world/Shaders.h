@@ -19,6 +19,7 @@ struct WorldShaders {
         Shadow,
         Shiny,      // gloss from afar, without a picture: its light is worked out at the corners, too
         Varnished,  // gloss on a stage, without a picture
+        Patterned,  // painted, with a picture
         Count
     };
     struct Program {

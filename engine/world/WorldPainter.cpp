@@ -66,6 +66,7 @@ WorldShaders::Kind ShaderFor(const Surface& surface, bool studio) {
     if (kind == Surface::Glow && !surface.picture) return WorldShaders::Glow;
     if (IsUnlit(kind)) return WorldShaders::Baked;
     if (kind == Surface::Gloss && !surface.picture) return studio ? WorldShaders::Varnished : WorldShaders::Shiny;
+    if (kind == Surface::Paint && surface.picture) return WorldShaders::Patterned;
     if (kind <= Surface::Metal) return WorldShaders::Kind(int(kind));
     if (!studio) return WorldShaders::Figure;
     if (kind == Surface::Eye) return WorldShaders::StudioEye;
