@@ -44,7 +44,7 @@ void PlayInfo::Clear() {
     led = {};
     guards = 0;
     shots = {};
-    calledSkills = autoSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = pickedPoints = 0;
+    calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = pickedPoints = 0;
 }
 
 void PlayInfo::CalculateOvr() {
@@ -68,7 +68,6 @@ const Posetion* PlayInfo::GetSkillPosetion() {
     const Posetion* play = waiting.front();
     waiting.erase(waiting.begin());
     if (waiting.empty()) skillPlayers.erase(skillPlayers.begin());
-    if (skillPlayer->condition.bAutoCalled && !Player::InClutchTime()) autoSkills++;
     if (IsUser()) skillPlayer->condition.SkillFxOn();  // a substitute who waited behind another one has no flames yet
     UpdateSkillArrow();                                // from now on nobody else can be called instead
     if (IsUser() && !Player::InClutchTime()) GameSound::Play("gun-howitzer1");
@@ -77,6 +76,10 @@ const Posetion* PlayInfo::GetSkillPosetion() {
 
 void PlayInfo::UpdateSkillArrow() {
     for (const Ref<Player>& player : players) MatchView::Get().UpdateCard(*player);
+}
+
+bool PlayInfo::CanCall() const {
+    return std::ranges::any_of(players, [](const auto& man) { return man->condition.IsSkillReady(); });
 }
 
 bool PlayInfo::MayGetReady() const {

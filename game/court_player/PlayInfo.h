@@ -47,6 +47,8 @@ public:
     void UpdateSkillArrow();
     /// A skill is being played, or waits for its play: no other man can be called.
     bool HasCalledSkill() const { return bSkillActivate || !skillPlayers.empty(); }
+    /// A man is charged, and nobody else has been called.
+    bool CanCall() const;
     /// So few skills are charged that one more may be: of many, the user wouldn't know which one to call.
     bool MayGetReady() const;
     /// Is called before each possession. The fullest skill fills fastest, so that the men get ready one after the
@@ -91,7 +93,6 @@ public:
     bool bSkillActivate = false;
     bool bAutoSkill = false;  // its skills are used as soon as they are ready
     int calledSkills = 0;     // in this match
-    int autoSkills = 0;       // of these, called by auto skill, and already played
     int calledPoints = 0;     // scored in this match by skills
     // Scored by set plays, scored or saved by tactics, and scored by the first man in the order of play.
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;

@@ -23,7 +23,6 @@ using VX::Data::PlayerCondition;
 namespace {
 
 constexpr size_t slots = 5;
-constexpr int beginners = 6;          // their league
 constexpr int tutorialStarter = 154;  // while this man plays for the club, its first opponent is weak
 
 }  // namespace
@@ -165,7 +164,8 @@ void IngameInfo::InitInfo() {
     posetion = 0;
     me.Clear();
     other.Clear();
-    isWin = haveCalled = false;
+    isWin = false;
+    lastCall = 0;
     ahead = {};
 }
 
@@ -184,76 +184,51 @@ void IngameInfo::OnQuaterBegin() {
 
 bool IngameInfo::IsFirst() { return Tour::bFirstMatch && GameInfo::gameType == GameType::Regular; }
 
-bool IngameInfo::IsBeginner() { return IsFirst() || League.league == beginners; }
-
-bool IngameInfo::MayOthersCall() const {
-    constexpr int clear = 3;
-    if (IsFirst()) return other.calledSkills < quater && Lead() > (PosetionManager::PlaysLeft() > 1 ? clear : 0);
-    constexpr float answers = 0.33f, perQuater = 0.8f, atFirst = 0.5f, perPoint = 0.02f, perLead = 0.15f;
-    const float played = float(quater - 1) + float(posetion) / float(totalPosetion);
-    const float usual = answers * float(me.calledSkills) + perQuater * (played + atFirst);
-    const float behind = IsBeginner() ? perLead * float(Lead()) : 0;
-    return float(other.calledSkills) < usual * (1 + perPoint * float(other.Overall - me.Overall) + behind);
-}
-
 float IngameInfo::TheirAnswer() const {
-    if (IsFirst()) return 0;
-    // A beginner who calls his men wins three of four matches. Later it takes more than calls.
-    const bool begins = IsBeginner();
-    const float forEachSkill = begins ? 0.04f : 0.1f;  // that the user calls in a quarter
-    // Nor are a beginner's matches over before their end: the rivals hit more while they are behind, and fewer while
-    // they lead.
-    constexpr float forEachPoint = 0.01f, most = 0.1f;
-    const float behind = begins ? std::clamp(forEachPoint * float(Lead()), -most, most) : 0;
-    // They soon get used to a machine, which calls everybody at once. A user who decides himself wins more often.
-    constexpr float forEachAuto = 0.08f;
-    const float used = begins ? forEachAuto * float(me.autoSkills) : 0;
-    return (forEachSkill * float(me.calledSkills) + used) / float(quater) + behind;
+    constexpr float forEachSkill = 0.12f;  // that the user calls in a quarter
+    return IsFirst() ? 0 : forEachSkill * float(me.calledSkills) / float(quater);
 }
 
 static bool IsFull(const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; }
 
-bool IngameInfo::WillOthersCall(bool hurry) const {
-    const bool canAnswer = !Manager().bClutchTime || me.bAutoSkill;
-    // In the first match they only do so while he could call somebody, too.
-    const bool isOpen = IsFirst() ? std::ranges::any_of(me.players, IsFull) : !Manager().IsLastMinute();
+bool IngameInfo::WillOthersCall() const {
+    const int clear = PosetionManager::PlaysLeft() > 1 ? 3 : 0;
+    const bool isOpen = IsFirst() ? Lead() > clear : !Manager().IsLastMinute();
+    const bool isDue = lastCall < quater && other.calledSkills <= me.calledSkills;
+    const bool canAnswer = me.bAutoSkill ? me.HasCalledSkill() : me.CanCall();
     const auto isAwaited = [](const Ref<Player>& man) {
         return IsFull(man) && Huddle::Awaits(man->condition.SkillPoint());
     };
-    const float often = hurry ? 1 : 0.7f;  // not as soon as they may, or it would always be at the same moment
-    return canAnswer && !haveCalled && isOpen && MayOthersCall() && std::ranges::none_of(other.players, isAwaited) &&
-           kuUtil::RandomResult_0_1(often);
+    return isOpen && isDue && canAnswer && std::ranges::none_of(other.players, isAwaited);
 }
 
-void IngameInfo::ChargeSkills(bool hurry) {
+void IngameInfo::ChargeSkills(bool theyAttack) {
     constexpr int soon = 2, saved = 4, quick = 3;  // possessions; steps
     const int left = totalPosetion - posetion;
-    const bool begins = quater == 1 && posetion <= soon;  // a match begins with something to do
-    int mine = begins ? quick : 1, theirs = begins ? quick : hurry ? 4 : 2;
+    // A card gets ready when the rivals begin an attack: it can answer their skill. A match begins with something to
+    // do.
+    int mine = quater == 1 && posetion <= soon ? quick : theyAttack || IsFirst();
     if (IsFirst()) {
         // The tour charges the first card itself. From then on, a user who calls every man can do so in every third
         // attack: called shots never miss, and more of them would leave him little to choose.
         if (Lead() > 1 || me.HasCalledSkill() || std::ranges::count_if(me.players, IsFull) > 1) mine = 0;
     } else if (Manager().IsThriller()) {
         // One card is soon ready, and then no other: the user plays it at once or saves it for the last shot.
-        mine = theirs = left >= saved ? quick : 0;
-    } else if (IsBeginner() && Lead() > 0 && posetion % 3 > 0) {
-        mine = 0;  // his cards tell the same odds whoever leads, so his men's skills have to come later
+        mine = left >= saved ? quick : 0;
     }
     for (int n = 0; n < mine; n++) me.FillNextSkill(IsFirst());
     // With a sure shot in each attack, the user wouldn't need the last one.
     const bool runsAway = Lead() > 3 && left > 1;
     if (IsFirst() && quater >= PosetionManager::MaxQuater() && !runsAway) me.FillForLastShot(left);
     // The rivals have a skill ready in time for their answer.
-    for (int n = 0; n < theirs && std::ranges::none_of(other.players, IsFull); n++) other.FillNextSkill();
+    for (int n = 0; n < quick && std::ranges::none_of(other.players, IsFull); n++) other.FillNextSkill();
 }
 
 void IngameInfo::OnNextPosetion() {
     const bool theyAttack = Manager().IsPlayerTurn();  // in the next possession
-    const bool hurry = IsBeginner() && Lead() > 2;
-    other.bAutoSkill = theyAttack && WillOthersCall(hurry);
-    ChargeSkills(hurry);
-    for (PlayInfo* side : {&me, &other})
-        for (const Ref<Player>& player : side->players) player->condition.OnNextPosetion();
-    if (theyAttack) haveCalled = other.HasCalledSkill();
+    ChargeSkills(theyAttack);
+    for (const Ref<Player>& player : me.players) player->condition.OnNextPosetion();
+    other.bAutoSkill = theyAttack && WillOthersCall();
+    for (const Ref<Player>& player : other.players) player->condition.OnNextPosetion();
+    if (other.HasCalledSkill()) lastCall = quater;
 }

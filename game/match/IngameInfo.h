@@ -32,12 +32,8 @@ public:
     void InitInfo();
     void OnQuaterBegin();
     void OnNextPosetion();
-    /// Whether the rivals may call another skill. They call half as many as a user who calls all of his, since the user
-    /// can't stop those, and a few even when he calls none: then he can still win, but hardly. Better clubs call more
-    /// and weaker ones fewer, or it would matter little who is better.
-    bool MayOthersCall() const;
     /// What is added to the odds of the rivals' ordinary shots, which the user can stop: the more skills he calls, the
-    /// more of them fall. Against a beginner they also hit more while they are behind, and fewer while they lead.
+    /// more of them fall.
     float TheirAnswer() const;
     void CalculateDefenseBonus();
     /// This is the club's first match, which has rules of its own. The score stays close up to the last shot, which is
@@ -45,8 +41,6 @@ public:
     /// ready one after the other, and each break gives the men all their strength. The rivals call skills only when
     /// they are clearly behind.
     static bool IsFirst();
-    /// The user's club plays in the league in which all clubs begin. There it is the rivals who keep matches open.
-    static bool IsBeginner();
     /// All substitutes go back to the bench, and the starters come on again.
     static void StartersBack(PlayInfo& side);
 
@@ -57,7 +51,7 @@ public:
 
     PlayInfo me{true}, other;
     bool isWin = false;
-    bool haveCalled = false;  // the rivals have called a skill for their last attack
+    int lastCall = 0;  // the last quarter in which the rivals have called a skill
     struct {
         Ref<Player> man;
         int mine = 0, theirs = 0, quater = 0;
@@ -73,12 +67,12 @@ private:
     void Redress();
     void ChooseDress();
     void InitOtherTeam();
-    /// Whether the rivals call a man in their next attack. Nobody can stop him. So they don't call twice in a row, nor
-    /// in the last minute of a quarter, nor while the user can call nobody. `hurry`: they are behind against a
-    /// beginner.
-    bool WillOthersCall(bool hurry) const;
+    /// Whether the rivals call a man in their next attack. Nobody can stop him, but the user can answer: they only do
+    /// so while one of his own men is ready to be called, at most once a quarter, and not in its last minute. Nor do
+    /// they call more than one man more than he does, or who only watches would hardly ever win.
+    bool WillOthersCall() const;
     /// Between two possessions, the next skill of each side gets nearer to being ready.
-    void ChargeSkills(bool hurry);
+    void ChargeSkills(bool theyAttack);
     void SetUp(PlayInfo& side, const std::vector<int>& main, const std::vector<int>& sub);
 
     NAMES(IngameInfo)

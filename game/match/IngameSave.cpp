@@ -64,7 +64,6 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
         if (!text.empty()) save[plan.name] = text;
     }
     save[head + "_SKILLS"] = side.calledSkills - int(std::ranges::count_if(side.GetPlayers(), Waits));
-    save[head + "_AUTO"] = side.autoSkills;
     save[head + "_CALLED"] = side.calledPoints;
     save[head + "_PICKED"] = side.pickedPoints;
     save[head + "_LUCK"] = side.luck;
@@ -141,7 +140,6 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     side.posetionTemp = side.posetion.back();
     const Json called = save[head + "_SKILLS"];  // earlier versions didn't save them
     side.calledSkills = called ? called.Int() : 3 * IngameInfo::quater;
-    side.autoSkills = save[head + "_AUTO"].Int();
     side.calledPoints = save[head + "_CALLED"].Int();
     side.pickedPoints = save[head + "_PICKED"].Int();
     side.luck = save[head + "_LUCK"].Float();
@@ -204,7 +202,7 @@ void IngameSave::Save(bool settled) {
     save["PLAYER_DIR"] = manager.playerDir;
     save["POINT"] = match.me.point;
     save["POINT_OPP"] = match.other.point;
-    save["HAVE_CALLED"] = int(match.haveCalled);
+    save["HAVE_CALLED"] = match.lastCall;
     if (settled) save["SETTLED"] = 1;
     WriteSide(save, match.me, "ME");
     WriteSide(save, match.other, "OTHER");
@@ -230,7 +228,7 @@ bool IngameSave::Load() {
     match.me.point = save["POINT"].Int();
     match.other.point = save["POINT_OPP"].Int();
     match.isWin = match.Lead() > 0;
-    match.haveCalled = save["HAVE_CALLED"].Int() == 1;
+    match.lastCall = save["HAVE_CALLED"].Int();
     ReadSide(save, match, match.me, "ME");
     ReadSide(save, match, match.other, "OTHER");
     for (size_t slot = 0; slot < men / 2; slot++) {

@@ -651,13 +651,13 @@ const Posetion* PosetionManager::DueSetPlay(PlayInfo& side) {
     return &PosetionList::Get().posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
 }
 
-/// The figures on the user's cards don't depend on the score. What keeps a beginner's match open is that his rivals
+/// The figures on the user's cards don't depend on the score. What keeps the first match open is that the rivals
 /// shoot for three while they are behind, and for two while they lead.
 int PosetionManager::RivalsShot() const {
     const int lead = Match().Lead();
-    if (!IngameInfo::IsBeginner()) return 0;
-    if (IngameInfo::IsFirst() && PlaysLeft() <= 1) return 2;  // the user's last shot has to decide the match
-    const int clear = IngameInfo::IsFirst() ? 3 : 1;
+    constexpr int clear = 3;
+    if (!IngameInfo::IsFirst()) return 0;
+    if (PlaysLeft() <= 1) return 2;  // the user's last shot has to decide the match
     if (std::abs(lead) >= clear) return lead > 0 ? 3 : 2;
     return RandomPick(Match().other.players)->stat().BestShot();  // each of them shoots what he is good at
 }

@@ -298,8 +298,7 @@ void TutorialController::LastShot() {
     }
     ShowPopManager("TUTO_070");
     LetHimPlay();
-    const auto isReady = [](const Ref<Player>& man) { return man->condition.IsSkillReady(); };
-    if (std::ranges::none_of(me.players, isReady)) Heat(Talent(0));
+    if (!me.CanCall()) Heat(Talent(0));
     Await([] { return !Match().me.skillPlayers.empty(); }, &T::LastShots, &T::LastShots, 0, aMatch);
 }
 

@@ -45,7 +45,7 @@ struct PlayerStat {
     std::string PositionDetail() const;
     /// The number of possessions after which his skill is ready again, on the average of whole matches. That is less
     /// than S_SKILL_COOL says, since the fullest skill of the five fills fastest.
-    int SkillEvery() const { return S_SKILL_COOL * 3 / 8; }
+    int SkillEvery() const { return S_SKILL_COOL * 4 / 7; }
     /// What the club gets when he retires.
     int GemRetire() const;
     int DollarRetire() const;

@@ -155,6 +155,7 @@ TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
     };
     person.WaitFor([&] { return Manager().TapNow().does == TapDoes::Shoot; }, "attack", 200);
     Match().other.players[0]->condition.CallSkill();
+    Match().me.players[0]->condition.ChargeSkill();
     person.WaitFor([&] { return person.Sees("sureShot") && stage.IsSkill(); }, "their skill", 60);
     person.Look("65-their-skill");
     person.WaitFor([&] { return person.Sees("sureShot") && stage.IsPlayerTurn(); }, "set play", 400);

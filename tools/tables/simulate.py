@@ -19,11 +19,7 @@ QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
 SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::ChargeSkills
 LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
-ANSWERS, PER_QUARTER, AT_FIRST, PER_POINT, PER_LEAD = .33, .8, .5, .02, .15     # as in IngameInfo::MayOthersCall
-OFTEN = .7                                                   # as in IngameInfo::WillOthersCall
-BEGINNERS = 6                                                # as in IngameInfo::IsBeginner
-FOR_EACH_SKILL, OF_BEGINNERS = .1, .04                       # as in IngameInfo::TheirAnswer
-BEHIND, MOST_BEHIND = .01, .1                                # and there, for beginners: for each point
+FOR_EACH_SKILL = .12                                         # as in IngameInfo::TheirAnswer
 LASTS, LASTS_LESS, MOST_RESTING = .9, .13, 2                 # as in Condition::Endurance and CheckSubstitution
 STAY_FOR, STAY_WITHIN = 12, 9                                # as in PosetionManager::ChangeMen
 RESTED = .65                                                 # as in Condition::Rest
@@ -104,7 +100,7 @@ class Club:
         self.points = self.lost = self.luck = 0              # luck: points beyond what the odds promised
         self.queue, self.bonus = [], 0
         self.owed = [0] * 5                                  # by place in the order, as in StagePosetion::GiveParts
-        self.answered = False                                # the others have called a skill for their last attack
+        self.last_call = 0                                   # the last quarter in which the others have called a skill
         self.called = self.idle = self.pause = 0                 # skills; possessions until the next one may be called, and between two
         self.shots = [0] * 3                                 # that nobody was called for: threes, jumpers, in the paint
 
@@ -221,7 +217,7 @@ def keep_few(two, three, attacks):
 
 class Match:
     def __init__(self, me, other, league=1):
-        self.teams, self.league, self.beginners = (me, other), LEAGUE[league], league == BEGINNERS
+        self.teams, self.league = (me, other), LEAGUE[league]
         for a, b in ((me, other), (other, me)):
             row, theirs = a.defence, b.offence["ID"]
             if theirs in [row[f"STRONG_{k}"] for k in range(1, 5)]:
@@ -229,7 +225,6 @@ class Match:
             elif theirs in [row[f"WEAK_{k}"] for k in range(1, 5)]:
                 a.bonus = -row["WEAK_POINT"]
             rated = sorted(a.court, key=lambda man: -round(sum(man.base) / 10))
-            a.overall = sum(round(sum(man.base) / 10) for man in a.court) // 5  # of those who start
             for better, man in enumerate(rated):
                 man.stamina = man.full = int(LASTS * man.full * (1 - LASTS_LESS * better))
         self.overtimes = self.possessions = 0
@@ -276,32 +271,26 @@ class Match:
         """Between two possessions: skills get ready and are called, tired men rest."""
         left, (user, other) = total - at, self.teams
         thriller = quarter >= QUARTERS and left < LAST_PLAYS and abs(user.points - other.points) <= REACHABLE
-        lead = self.beginners * (user.points - other.points)
-        hurry = lead > 2
-        if quarter == 1 and at <= SOON or thriller and left >= LAST_PLAYS - SOON:
-            fills = QUICK, QUICK
-        elif thriller:
-            fills = 0, 0
-        else:
-            fills = 1, 4 if hurry else 2
-        if lead > 0 and at % 3 and not thriller:
-            fills = 0, fills[1]
-        ends = quarter >= QUARTERS and left < STAY_FOR and abs(user.points - other.points) <= STAY_WITHIN
-        usual = ANSWERS * user.called + PER_QUARTER * (quarter - 1 + at / total + AT_FIRST)
-        most = usual * (1 + PER_POINT * (other.overall - user.overall) + PER_LEAD * lead)
-        user.idle -= 1
         attack = attacker == 0                               # the others come next
+        steps = QUICK if quarter == 1 and at <= SOON else attack
+        if thriller:
+            steps = QUICK if left >= LAST_PLAYS - SOON else 0
+        ends = quarter >= QUARTERS and left < STAY_FOR and abs(user.points - other.points) <= STAY_WITHIN
+        user.idle -= 1
         last_minute = left < (8 if quarter >= QUARTERS else 7)  # as in PosetionManager::IsLastMinute
-        answer = attack and not other.answered and not last_minute and other.called < most and (hurry or uniform() < OFTEN)
-        for club, times, calls in (user, fills[0], user.idle < 0), (other, fills[1], answer):
+        is_ready = lambda man: man.cool >= man.wait
+        for club, times, calls in (user, steps, user.idle < 0), (other, QUICK, False):
             attacked = club is self.teams[attacker]              # and defends next; only then a skill gets quite ready
             for _ in range(times):
-                if club is user or all(man.cool < man.wait for man in club.court):
+                if club is user or not any(map(is_ready, club.court)):
                     club.fill(0 if attacked else 2)
+            if club is other:                                    # as in IngameInfo::WillOthersCall
+                due = other.last_call < quarter and other.called <= user.called
+                calls = attack and due and not last_minute and (user.queue or any(map(is_ready, user.court)))
             club.tire(attacked, calls)
             club.substitute(ends)
-        if attack:
-            other.answered = bool(other.queue)
+        if other.queue:
+            other.last_call = quarter
 
     def possession(self, club, rivals, quarter, at):
         self.drawn = [uniform() for _ in range(4)]           # beforehand, for the same reason
@@ -324,22 +313,11 @@ class Match:
                 self.throw(shooter, club, rivals, last=left == 1)
         else:
             plan = club.plan[quarter - 1] or club.plan[3]
-            play = self.wanted(PLAY[draw(plan)], club)
+            play = PLAY[draw(plan)]
             if not play.shooter:
                 club.lost += 1
             elif self.settle(play, self.slots(order, club), club, rivals) and play.throws == 1:
                 self.throw(order[int(uniform() * 5)], club, rivals, last=True)
-
-    def wanted(self, play, club):
-        """Against beginners the others want threes while they are behind and twos while they lead, as in PosetionManager::DrawAttack."""
-        user, other = self.teams
-        if club is user or not self.beginners or play.throws:
-            return play
-        lead, man = user.points - other.points, pick(other.court)
-        points = 3 if lead > 0 or lead == 0 and man.base[THREE] > man.base[PAINT] else 2
-        while play.throws or play.point != points and (play.shooter or points == 3):
-            play = pick(list(PLAY.values()))
-        return play
 
     def slots(self, order, club):
         """One draw can place several men: the first whose weight reaches it, and every later one with at least the same weight."""
@@ -400,11 +378,7 @@ class Match:
             against = defence[club.court.index(shooter)]
             edge = EDGE * round((sum(shooter.base) - sum(against.base)) / 10)
             user, other = self.teams
-            each = OF_BEGINNERS if self.beginners else FOR_EACH_SKILL
-            answer = each * user.called / self.quarter
-            if self.beginners:
-                answer += max(-MOST_BEHIND, min(BEHIND * (user.points - other.points), MOST_BEHIND))
-            answer *= club is other
+            answer = FOR_EACH_SKILL * user.called / self.quarter * (club is other)
             return self.falls(RATE[play.kind][stat] + edge + answer + club.buff[play.kind], club, club.luck, play.point)
         if play.first in (4, 5):
             return shooter.stats[ATHLETIC] > (79 if play.first == 4 else 89)

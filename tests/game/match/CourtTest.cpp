@@ -774,6 +774,7 @@ TEST_F(Scenery, NobodyRunsUpTheCourtInAHeapOrAlone) {
 }
 
 TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
+    Random::Seed(1);
     PlayLeagueGame();
     PlayInfo& me = Match().me;
     const auto playTo = [](int possession) {
@@ -782,7 +783,9 @@ TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
     playTo(1);
     me.bAutoSkill = false;
     std::vector<Ref<Player>> walking;
-    for (int own = 3; walking.empty() && own < 15; own += 2) {  // often nobody is replaced in the picture
+    // Often nobody is replaced in the picture, or the attack can't be changed.
+    for (int own = 3; (walking.empty() || !match.MayChange()) && own < 15; own += 2) {
+        walking.clear();
         playTo(own - 1);
         for (const Ref<Player>& man : me.players) man->condition.stamina = 0;
         playTo(own);

@@ -843,13 +843,16 @@ TEST_F(Match, NobodyIsCalledIntoAnAttackThatTheRefereeHasStopped) {
     EXPECT_FALSE(man.skillPosetions.empty()) << "he waits for the next attack";
 }
 
-/// Whoever calls skills has something to do again and again, also while his men are replaced. The others call half
-/// as many, since nobody can stop them, fewer when he calls none, and more when their club is better.
+/// Whoever calls skills has something to do again and again, also while his men are replaced. The others call one man a
+/// quarter at most, since nobody can stop him, and only while the user can answer.
 TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
     struct Calls : MatchView {
         void UpdatePosetion() override {
             PlayInfo& me = Find<IngameInfo>()->me;
             longest = std::max(longest, ++waits);
+            const bool theyCall = Find<IngameInfo>()->other.HasCalledSkill();
+            EXPECT_TRUE(!theyCall || me.CanCall()) << "he can answer";
+            EXPECT_TRUE(!theyCall || quaters.insert(IngameInfo::quater).second) << "once in a quarter";
             for (const Ref<Player>& man : me.players) {
                 if (!calls || !man->condition.IsAvailableSkill()) continue;
                 man->condition.UseSkill();
@@ -859,24 +862,24 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
         }
         bool calls = true;
         int waits = 0, longest = 0, second = 0;  // possessions; the one in which he calls the second skill
+        std::set<int> quaters;                   // in which the others have called somebody
     } user;
     user.Use();
     info.me.bAutoSkill = false;
-    const auto play = [this] {
-        do match.SimulateMatch();
-        while (IngameInfo::quater > PosetionManager::MaxQuater());  // an overtime has more calls
+    const auto play = [&] {
+        do {
+            user.quaters.clear();
+            match.SimulateMatch();
+        } while (IngameInfo::quater > PosetionManager::MaxQuater());  // an overtime has more calls
     };
     play();
-    EXPECT_LE(user.second, 10) << "there is something to do from the beginning on";
-    EXPECT_LE(user.longest, 8);
-    EXPECT_NEAR(info.me.calledSkills, 14, 3) << "a third of the attacks";
-    EXPECT_NEAR(info.other.calledSkills, info.me.calledSkills / 2, 2);
+    EXPECT_LE(user.second, 14) << "there is something to do from the beginning on";
+    EXPECT_LE(user.longest, 12);
+    EXPECT_NEAR(info.me.calledSkills, 9, 2) << "a quarter of the attacks";
+    EXPECT_GE(info.other.calledSkills, 1);
     user.calls = false;
     play();
-    EXPECT_LE(info.other.calledSkills, 5) << "skills are worth calling";
-    info.other.Overall = info.me.Overall + 50;
-    play();
-    EXPECT_GE(info.other.calledSkills, 6);
+    EXPECT_EQ(info.other.calledSkills, 1);
 }
 
 TEST_F(Match, ASkillIsReadyAsOftenAsItsManTells) {
@@ -1326,7 +1329,7 @@ TEST_F(Saved, ComesBackWithEverybodyAndEverythingInItsPlace) {
     TacticsDefense::tacticsDefenseId = TacticsDefense::list.front()->KEY;
     info.me.tacticsDefenseId = TacticsDefense::list.back()->KEY;  // only for this match
     info.me.awaited = info.me.players[1];
-    info.haveCalled = true;
+    info.lastCall = 2;
     IngameSave::Save();
     const std::string saved = Text();
     const int possession = IngameInfo::posetion;
