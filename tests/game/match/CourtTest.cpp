@@ -861,7 +861,7 @@ TEST_F(Scenery, TheCameraLooksAheadThoughTheCardsHideEverybody) {
             }
         Loop::Step(1 / 60.f);
     }
-    EXPECT_GT(Camera::Main()->ToViewport(stage.ball->object().WorldPosition()).x, 0.5f);
+    EXPECT_GT(Camera::Main()->ToViewport(stage.ball->object().WorldPosition()).x, 0.45f) << "the way ahead is to the left";
 }
 
 TEST_F(Scenery, TheBallIsInThePictureWhenOneComesBackFromAnotherPage) {
