@@ -8,9 +8,14 @@
 
 class Announcer {
 public:
-    /// `in`: seconds of the match until he makes a call, since the play may not have got so far yet. He leaves it out
-    /// when the play ends before, or when another call takes its place.
-    void Say(GameSound::Speech kind, const std::string& clip, float in = 0);
+    /// Seconds of the match until he may make a call, since the play may not have got so far yet, and until it is too
+    /// late for it.
+    struct Moment {
+        float from, until;
+    };
+    /// He leaves a call out when the play ends before, when another call takes its place, or when it isn't true then.
+    void Say(GameSound::Speech kind, const std::string& clip, const Moment& when = {0, 0.4f},
+             std::function<bool()> isTrue = {});
     /// He hasn't said this clip within the last minute.
     bool IsFresh(const std::string& clip) const;
     void ForgetCall() { call.clear(); }
@@ -29,7 +34,8 @@ private:
     double callsAgain = 0;  // real time from which he may call a play
     std::string shout;      // the clip that he shouts next, but not before `shoutAt`
     double shoutAt = 0;
-    std::string call;  // what he says of the play at `callAt`, a time of the match
-    double callAt = 0;
+    std::string call;                  // what he says of the play next,
+    double callAt = 0, callUntil = 0;  // between these times of the match
+    std::function<bool()> isCallTrue;
     std::map<std::string, double> freshAgain;  // when he may use a clip again
 };

@@ -8,6 +8,8 @@
 #include "game/records/Competitions.h"
 #include "game/records/PickupGame.h"
 
+using enum PlayerActionTypes;
+
 namespace {
 
 struct Lines {
@@ -117,6 +119,24 @@ const Lines setPlays = {16,
                          {"Set_for_three", {8, 9, 10}},
                          {"Five_OutPlay", {15, 16}}}};
 
+/// These phrases tell of an action. All others tell of the way to the basket.
+const struct {
+    std::vector<std::string> phrases;
+    std::vector<PlayerActionTypes> actions;
+} sights[] = {
+    {{"Beautiful_Spin"}, {spinmove_l, spinmove_r, spin_rayup, spin_rayup_l, dunk_spin, dunk_spin_super}},
+    {{"Beautiful_Euro"}, {euro_l, euro_r}},
+    {{"Cross_Over"}, {crossover_l, crossover_r, stop_cross_over}},
+    {{"Postup_Play"}, {dribble_postup_01, dribble_postup_02, dribble_postup_pushback}},
+    {{"Pick_and_Rollplay", "Pick_and_Pop"}, {cross_arm}},
+    {{"Handoff_Play_Fake", "Handoff_Fake"}, {handoff, handoff_stay}},
+    {{"Wide_Open", "Wide_Open_Three", "Find_little_Room", "Kickout_and", "Kickout_and_Trey", "Kickout_and_Three",
+      "Kickout_forThree"},
+     {get_twohands, get_onehand, get_twohands_jump, get_onehand_jump}},
+    {{"Three_Point", "For_Three", "Fire", "Trey", "For_Trey", "Set_for_three", "Deep_threepointer", "Stepback",
+      "Stepback_for_Three", "Stepback_for_ThreePointer", "Midrange_Shot", "Fullup_Jumper", "Tough_FadeAway"},
+     {jumper, fadeaway_l, fadeaway_r, stepback, stepback_side_l, stepback_side_r, dribble_stepback, midrange_higher}}};
+
 /// Nobody comments on games in the street.
 void Say(GameSound::Speech kind, const std::string& phrase) {
     const bool street = GameInfo::gameType == GameType::Pickup && !VX::Data::PickupGame.IsInHall();
@@ -128,6 +148,19 @@ void Say(GameSound::Speech kind, const std::string& phrase) {
 std::string Commentary::Call(int play) { return calls.Of(play); }
 std::string Commentary::CallSetPlay(int id) { return setPlays.Of(id); }
 std::string Commentary::Shout(int play) { return shouts.Of(play); }
+
+bool Commentary::TellsOfAll(const std::string& phrase) {
+    return phrase == "Fast_break" || phrase == "Setup_for_Chance" || phrase == "Five_OutPlay";
+}
+float Commentary::UntilSeen(const std::string& phrase, const StagePosetion& play) {
+    const auto tells = [&](const auto& sight) { return std::ranges::count(sight.phrases, phrase) > 0; };
+    const auto found = std::ranges::find_if(sights, tells);
+    return found == std::end(sights) ? 0 : play.UntilAction(found->actions);
+}
+
+bool Commentary::IsTrue(const std::string& phrase, const StagePosetion& play) {
+    return !phrase.starts_with("Wide_Open") || play.IsShooterFree();
+}
 
 void PosetionManager::InitGameVoiceActor() {
     const bool night = kuUtil::IsNight();

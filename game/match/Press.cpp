@@ -98,6 +98,27 @@ float StagePosetion::UntilShot() const {
     return float(began - Clock::now) + (shot ? UntilReleased(*shot) : UntilLost(Rival().script.actionList));
 }
 
+float StagePosetion::UntilAction(const std::vector<PlayerActionTypes>& actions) const {
+    const float until = UntilShot() + float(Clock::now - began);
+    float last = 0;
+    for (const Ref<Player>& man : offense) {
+        float begins = 0;
+        for (const PlayerAction& one : man->script.actionList) {
+            if (begins < until && std::ranges::count(actions, one.action) > 0) last = std::max(last, begins);
+            begins += one.duration;
+        }
+    }
+    return std::max(last - float(Clock::now - began), 0.f);
+}
+
+bool StagePosetion::IsShooterFree() const {
+    constexpr float near = 3.8f;
+    const glm::vec3 stands = Rival().character->object().WorldPosition();
+    return std::ranges::none_of(defense, [&](const Ref<Player>& man) {
+        return glm::distance(man->character->object().WorldPosition(), stands) < near;
+    });
+}
+
 float StagePosetion::UntilSettled() const {
     const std::optional<Shot> shot = FirstShot();
     return float(began - Clock::now) + (shot ? shot->begins - settles : UntilLost(Rival().script.actionList));

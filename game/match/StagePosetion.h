@@ -40,6 +40,10 @@ public:
     float UntilShot() const;
     /// The same until this attack can't become another one any more: so long a tap on a man counts for it.
     float UntilSettled() const;
+    /// Seconds until an attacker begins the last of these actions up to the first shot; 0 when nobody does.
+    float UntilAction(const std::vector<PlayerActionTypes>& actions) const;
+    /// No defender is near the man who will shoot.
+    bool IsShooterFree() const;
     /// Somebody is about to rise for his shot.
     bool IsRising() const;
     /// Somebody rises to shoot, or the ball is on its way: nothing else should draw the eye.

@@ -217,6 +217,29 @@ TEST_F(PlayBook, WhoeverIsSentAtAnAttackThatLosesTheBallRunsThereAndItEnds) {
     }
 }
 
+TEST_F(PlayBook, TheCommentatorKnowsWhenAMoveIsSeen) {
+    using enum PlayerActionTypes;
+    const std::pair<const char*, std::set<PlayerActionTypes>> plays[] = {
+        {"12", {cross_arm}}, {"23", {stepback}}, {"58", {spinmove_l, spinmove_r}}, {"61", {crossover_l, crossover_r}}};
+    for (const auto& [number, moves] : plays) {
+        const Posetion& play = *PosetionList::Get().Find(number);
+        SCOPED_TRACE(play.name);
+        Begin(play, 1);
+        const double expected = Clock::now + Commentary::UntilSeen(Commentary::Call(play.speech), match.stagePosetion);
+        double seen = 0;
+        std::map<const Player*, bool> moved;
+        while (!match.IsPosetionEnded() && Clock::now < begun + 20) {
+            Loop::Step(step);
+            for (const Ref<Player>& man : match.stagePosetion.offense) {
+                const auto& now = man->script.curAction;
+                if (!std::exchange(moved[man.Get()], now && moves.contains(now->action)) && moved[man.Get()])
+                    seen = Clock::now;
+            }
+        }
+        EXPECT_NEAR(seen, expected, 0.2);
+    }
+}
+
 /// Also of one without a basket, and in skills, which have no number of their own.
 TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
     std::vector<std::string> said;
