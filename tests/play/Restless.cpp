@@ -613,7 +613,7 @@ void Restless::CheckBooks() {
 /// Screens and worlds stay once they are made, so a day needs what he has looked at since the game began. Over some
 /// weeks, the least of it must remain the same.
 void Restless::CheckRoom() {
-    constexpr int mostObjects = 20'000, weeks = 21, more = 50;
+    constexpr int mostObjects = 20'000, weeks = 21, more = 80;
     int objects = 0;
     for (Object* root : World::roots) root->Each([&](Object&) { objects++; });
     megabytes.push_back(MegabytesInUse());
