@@ -202,7 +202,7 @@ void IngameSave::Save(bool settled) {
     save["PLAYER_DIR"] = manager.playerDir;
     save["POINT"] = match.me.point;
     save["POINT_OPP"] = match.other.point;
-    save["HAVE_CALLED"] = match.lastCall;
+    save["LAST_CALL"] = match.lastCall;
     if (settled) save["SETTLED"] = 1;
     WriteSide(save, match.me, "ME");
     WriteSide(save, match.other, "OTHER");
@@ -228,7 +228,7 @@ bool IngameSave::Load() {
     match.me.point = save["POINT"].Int();
     match.other.point = save["POINT_OPP"].Int();
     match.isWin = match.Lead() > 0;
-    match.lastCall = save["HAVE_CALLED"].Int();
+    match.lastCall = save["LAST_CALL"].Int();
     ReadSide(save, match, match.me, "ME");
     ReadSide(save, match, match.other, "OTHER");
     for (size_t slot = 0; slot < men / 2; slot++) {

@@ -65,7 +65,7 @@ void PosetionManager::BeginOffers() {
 namespace {
 
 using Offer = PosetionManager::Offer;
-using Offered = PosetionManager::Offered;
+using Offered = std::array<Offer, 3>;
 
 constexpr float visible = 0.1f;  // on the green bars of two cards
 

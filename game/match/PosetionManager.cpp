@@ -144,7 +144,8 @@ void PosetionManager::Resume() {
 void PosetionManager::ToNextPosetion() {
     IngameInfo& match = Match();
     MatchView& view = MatchView::Get();
-    asksWho = IsLastShotAhead() && view.AskWhoShoots();
+    // Whoever comes back to a match here has already answered, and the court is still empty.
+    asksWho = curPosetion && IsLastShotAhead() && view.AskWhoShoots();
     if (asksWho) return WaitWith(&PosetionManager::ToNextPosetion);
     if (IsPlayerTurn()) saveCount++;
     if (saveCount >= saveLimit || match.me.awaited) {  // a restart shouldn't forget for whom the user has just asked

@@ -45,8 +45,8 @@ public:
     /// The user has tapped this man: the next shot is his.
     void Ask(Player& man);
     /// What this man's shot would be worth: a three or a two, whichever he is better at. One of the user's five always
-    /// offers a three, and one a two. When the user's side is behind by three at the end, all offer threes. Whoever is
-    /// the shooter of this attack anyway keeps its shot.
+    /// offers a three, and one a two. Before the end, when a two couldn't help, all offer threes. Whoever is the
+    /// shooter of this attack anyway keeps its shot.
     int ShotOf(const Player& man) const;
     /// In each attack, of either side, a tap can choose between three of the user's men; the other two are covered or
     /// too far away. While the user's side attacks, the three are the planned shooter and two others; while it defends,
@@ -63,7 +63,6 @@ public:
         int points = 0;
         float odds = 0;
     };
-    using Offered = std::array<Offer, 3>;
     const Offer& MakeOffer(const Player& man);
     /// Null when none has been made for him in this attack.
     const Offer* OfferOf(const Player& man) const;

@@ -1393,6 +1393,22 @@ TEST_F(Saved, ASkillThatWaitedForItsPlayIsReadyAgain) {
         << "the call will count when he repeats it";
 }
 
+TEST_F(Saved, WhoHasSaidWhoTakesTheLastShotIsntAskedAgain) {
+    StartPlain();
+    ASSERT_TRUE(
+        PlayUntil([] { return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1; }));
+    info.other.point = info.me.point + 1;
+    info.me.players[1]->condition.ChargeSkill();
+    info.me.awaited = info.me.players[0];
+    IngameSave::Save();
+    match.curPosetion = nullptr;  // as in a new scene, whose court is still empty
+    offered = 0;
+    GameInfo::state = GameState::Ready;
+    ASSERT_TRUE(IngameSave::CheckSaveData());
+    EXPECT_EQ(offered, 0);
+    EXPECT_EQ(match.stagePosetion.asked, info.me.players[0]);
+}
+
 TEST_F(Saved, DiesInEveryQuarterAndIsStillOneMatch) {
     Start();
     for (int quater = 1; quater <= 4; quater++) {
