@@ -140,7 +140,7 @@ void Condition::Spend(float part) {
 void Condition::CheckSubstitution(bool atOnce) {
     const PlayInfo& team = *player.playInfo;
     const size_t slot = size_t(player.index);
-    if (slot >= team.subPlayers.size()) return;
+    if (slot >= team.subPlayers.size() || team.awaited == &player) return;  // his card has promised a shot
     const Player& entering = *team.subPlayers[slot];
     constexpr int mostRest = 2, soonest = 2, timeToCall = 4;  // men; possessions
     const auto isSub = [](const Ref<Player>& man) { return man->bSubPlayer; };

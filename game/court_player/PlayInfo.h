@@ -104,7 +104,7 @@ public:
     struct {
         int his = 0, all = 0, shots = 0;
     } beforeHeLed;          // the leader's points, those of his side, and his shots, when he was chosen
-    Ref<Player> awaited;    // the next shot is this man's, or his substitute's; a call ends that
+    Ref<Player> awaited;    // the next shot is this man's; a call ends that
     bool leadsOff = false;  // he only has that shot as the new leader: the user can still tap somebody else
     struct {
         Ref<Player> man;

@@ -22,12 +22,14 @@ const PosetionManager::Offer& PosetionManager::MakeOffer(const Player& man) {
     return offers.at(size_t(man.index)) = {&man, OfferedAttack(), points, stagePosetion.Chance(man, points)};
 }
 
-/// A man who was tapped too late for the last attack takes the shot that his card offered then.
+/// A man who was tapped too late for the last attack takes the shot that his card offered then. Nobody else offers
+/// anything in this attack, so there is nothing to compare it with.
 void PosetionManager::KeepOffer() {
     const PlayInfo& me = Match().me;
     if (!IsPlayerTurn() || !me.awaited || me.awaited != tapped.man || me.leadsOff) return;
     tapped.attack = OfferedAttack();
     offers.at(size_t(me.awaited->index)) = tapped;
+    if (std::exchange(freeIn, tapped.attack) != tapped.attack) freeMen = {};
 }
 
 /// At the end only a three can save the user's side, or bring more than a sure two.
@@ -186,7 +188,7 @@ void PosetionManager::FreeShooters() {
     const Ref<Player> due = awaited ? awaited : bPlaying ? stagePosetion.shotPlayer : nullptr;
     bring(0, [&](const Ref<Player>& man) { return man == due; });
     bring(1, [&](const Ref<Player>& man) { return ShotOf(*man) != ShotOf(*men.front()); });
-    const bool isPromised = awaited || (IsPlayerTurn() && curPosetion->isSetPlay);
+    const bool isPromised = awaited || stagePosetion.asked || (IsPlayerTurn() && curPosetion->isSetPlay);
     Free(men, isPromised ? 1 : 0, able);
 }
 
@@ -201,6 +203,6 @@ void PosetionManager::FreeDefenders() {
     std::ranges::sort(men, {},
                       [&](const Ref<Player>& man) { return std::pair(cannot(man), stagePosetion.HasToRun(*man)); });
     for (const Ref<Player>& man : men)
-        offers.at(size_t(man->index)) = {man.Get(), OfferedAttack(), 0, stagePosetion.HoldChance(*man)};
+        offers.at(size_t(man->index)) = {man.Get(), OfferedAttack(), 0, stagePosetion.StopChance(*man)};
     Free(men, 0, std::max<size_t>(size_t(std::ranges::count_if(men, std::not_fn(cannot))), 3));
 }

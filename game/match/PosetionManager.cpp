@@ -305,8 +305,9 @@ void PosetionManager::PlayAsked() {
     Ref<Player>& awaited = Match().me.awaited;
     if (!awaited) return;
     if (!CanAsk()) {  // somebody has been called, or it is too late: unless he shoots anyway, the next attack is his
-        if (IsPlayerTurn() && bPlaying && stagePosetion.shotPlayer == awaited)
-            stagePosetion.asked = std::exchange(awaited, nullptr);
+        const bool canFall = bPlaying && stagePosetion.outcome == CourtPlay::Outcome::Open;
+        if (IsPlayerTurn() && canFall && stagePosetion.shotPlayer == awaited)
+            stagePosetion.Ask(*std::exchange(awaited, nullptr));
         return;
     }
     if (stagePosetion.shotPlayer == awaited && Suits(ShotOf(*awaited), *curPosetion)) {  // the play stays as it is

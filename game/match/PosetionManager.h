@@ -55,8 +55,8 @@ public:
     /// A tap sends this man at the rivals' shooter. A tired one runs only in the last minute.
     bool CanSend(const Player& man);
     /// What the card of one of the user's men offers: a shot for so many points, and how often that falls; or how often
-    /// a rival's shot doesn't when that man runs at him, for 0 points. Once an offer has been shown, it holds until the
-    /// end of the attack, and a tap brings exactly that.
+    /// a rival's shot doesn't when that man runs at him, for 0 points. It is made once for each attack, and both the
+    /// card and the draw read it: whatever happens meanwhile, a tap brings exactly what was shown.
     struct Offer {
         const Player* man = nullptr;
         int attack = 0;  // of the quarter
@@ -66,8 +66,6 @@ public:
     const Offer& MakeOffer(const Player& man);
     /// Null when none has been made for him in this attack.
     const Offer* OfferOf(const Player& man) const;
-    /// The men are fresher than before, so their cards may offer more.
-    void RenewOffers() { offers = {}, freeIn = 0; }
     /// Whoever is tapped now gets the shot of the present attack. No tap has changed that attack yet.
     bool CanAsk() const;
     bool IsChanged() const { return changed; }

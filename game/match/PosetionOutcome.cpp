@@ -76,6 +76,7 @@ void StagePosetion::BeSkill() {
 
 void StagePosetion::Ask(Player& man) {
     asked = &man;
+    if (isSkill) return;
     ForgetDraw();
     CheckCondition();
 }
@@ -205,22 +206,12 @@ float StagePosetion::Told(float odds) {
     return odds <= 0 ? 0 : odds >= 1 ? 1 : std::clamp(step * std::round(odds / step), least, most);
 }
 
-float StagePosetion::Chance(const Player& man, int points) const {
-    if (shotPlayer == &man && promised > 0) return promised;
-    const PosetionManager::Offer* offer = manager.OfferOf(man);
-    if (offer && offer->points == points) return offer->odds;
-    return Told(OddsWhenAsked(man, points));
-}
-
-float StagePosetion::HoldChance(const Player& man) const {
-    if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
-    const PosetionManager::Offer* offer = manager.OfferOf(man);
-    return offer ? offer->odds : Told(StopChance(man));
-}
+float StagePosetion::Chance(const Player& man, int points) const { return Told(OddsWhenAsked(man, points)); }
 
 bool StagePosetion::DrawAsked() {
     Condition& man = shotPlayer->condition;
-    promised = Chance(*shotPlayer, point);
+    const PosetionManager::Offer& offer = manager.MakeOffer(*shotPlayer);
+    promised = offer.points == point ? offer.odds : Chance(*shotPlayer, point);  // his card may offer a skill instead
     changes.push_back([who = shotPlayer, before = man.stamina] {
         who->condition.stamina = before;
         who->condition.UpdateStamina();

@@ -106,13 +106,14 @@ public:
     void Ask(Player& man);
     /// How often the set play that this side plays now scores, from 0 to 1.
     static float SetPlayOdds(const PlayInfo& side);
-    /// How many of this man's shots for so many points fall when the user taps him, from 0 to 1.
+    /// How many of this man's shots for so many points would fall now if the user tapped him, from 0 to 1. His card's
+    /// offer is made of it.
     float Chance(const Player& man, int points) const;
+    /// What a card has told of the present shot, and what it was drawn with; 0 when no card was about it.
+    float Promised() const { return promised; }
     /// The odds of a choice are full steps of 5 %: a card shows exactly what is then drawn.
     static float Told(float odds);
-    /// How many of the rival's shots don't fall when the user sends this man at him, from 0 to 1.
-    float HoldChance(const Player& man) const;
-    /// The same before the cards of this attack are compared.
+    /// The same for the rival's shots that don't fall when the user sends this man at him.
     float StopChance(const Player& man) const;
     /// How far from the rival the play has this defender when the rival shoots.
     float HasToRun(const Player& man) const;

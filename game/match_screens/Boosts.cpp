@@ -123,10 +123,7 @@ void PlayPage::StaminaBoost() {
     PlayInfo& me = Find<IngameInfo>()->me;
     if (GameInfo::IsPlaying() && me.IsFresh()) return ShowFor(nobodyIsTired, 2);  // it would be wasted
     me.bStaminaBoost = true;
-    if (GameInfo::IsPlaying()) {
-        me.Recharge(boost);
-        Manager().RenewOffers();
-    }
+    if (GameInfo::IsPlaying()) me.Recharge(boost);
     const auto show = [self = Ref(this)](bool active) {
         if (!self) return;
         SetShown(self->txtTimerStaminaBoost, active);

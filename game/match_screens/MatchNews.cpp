@@ -49,11 +49,8 @@ std::string Throw() {
     return MatchTexts::Team("STAT_004") + (all > 1 ? " " + OutOf(all - match.freeThrowCount, all) : "");
 }
 
-/// How many of such shots fall, in percent, as his card has told it.
-int OddsOf(const Player& shooter) {
-    const StagePosetion& stage = Manager().stagePosetion;
-    return PlayerThum::Percent(stage.Chance(shooter, stage.Worth()));
-}
+/// How many of such shots fall, in percent, as the shooter's card has told it.
+int Odds() { return PlayerThum::Percent(Manager().stagePosetion.Promised()); }
 
 /// The user has tapped him for this shot. The first shot of a new leader is his without a tap, even if somebody is then
 /// tapped too late. And who calls a man in the middle of his shot means the next one.
@@ -64,7 +61,7 @@ bool IsPicked(const Player& shooter) {
 }
 
 /// Tells the odds of such a shot: they show whether it was luck.
-std::string Pick(const Player& shooter) { return Main("NOTICE_PICK", OddsOf(shooter)); }
+std::string Pick() { return Main("NOTICE_PICK", Odds()); }
 
 std::string BestScorer(const Player& player, int points) { return Main("NOTICE_TOP", Coloured(player), points); }
 std::string Stops(const Player& player) { return Main("NOTICE_STOPS", Coloured(player)); }
@@ -281,7 +278,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
 
     // Colours praise: green tells what the user's side has done well, red what the rivals have.
     const bool mine = player.IsUser() && (IsPicked(player) || stage.isSetPlay);
-    const std::string luck = missed && mine ? BadLuck(OddsOf(player)) : "";
+    const std::string luck = missed && mine ? BadLuck(Odds()) : "";
     const std::string name = blocked ? Coloured(player) : ShortName(player.stat().NAME());
     const char* line = missed                         ? "GAME_REPORT_0001"
                        : blocked                      ? "NOTICE_BLOCKED"
@@ -294,7 +291,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
                  throws             ? Throw()
                  : planned          ? stop
                  : !luck.empty()    ? luck
-                 : IsPicked(player) ? Pick(player)
+                 : IsPicked(player) ? Pick()
                                     : "");
     SetShown(noticeDefense, praised);
     txtNoticeDefense->Set(Main(Match().me.bSuccessTactics ? "NOTICE_SUCCESS_TACTICS" : "NOTICE_SUCCESS_DEFENSE"));
@@ -303,7 +300,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
 /// Why the scorer has scored: what the user has had played or prepared comes first.
 std::string PanelIngame::Reason(const Player& scorer) {
     const StagePosetion& stage = Manager().stagePosetion;
-    if (IsPicked(scorer)) return Pick(scorer);  // what the user's tap has done
+    if (IsPicked(scorer)) return Pick();  // what the user's tap has done
     const PlayerThum* sent = !scorer.IsUser() && stage.presser ? CardOf(*stage.presser) : nullptr;
     if (const std::string luck = sent ? BadLuck(sent->ToldPercent()) : ""; !luck.empty()) return luck;
     if (stage.IsLongRun()) return Main("NOTICE_RUN", Score(std::max(stage.run, 0), std::max(-stage.run, 0)));

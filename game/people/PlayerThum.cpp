@@ -239,14 +239,16 @@ int PlayerThum::Percent(float odds) { return int(std::lround(100 * StagePosetion
 
 void PlayerThum::ShowOdds(bool shoots) {
     const StagePosetion& stage = Manager().stagePosetion;
-    const bool isPlanned = IsSkillOn() || HasSetPlay();
-    const int points = !shoots ? 0 : isPlanned ? stage.Worth() : Manager().MakeOffer(*player).points;
-    const float part = !shoots ? stage.HoldChance(*player) : IsSkillOn() ? 1 : stage.Chance(*player, points);
-    const int percent = Percent(part);
-    const std::pair now(points, percent);
+    PosetionManager::Offer told;
+    if (shoots && (IsSkillOn() || HasSetPlay()))
+        told.points = stage.Worth(), told.odds = IsSkillOn() ? 1 : stage.Promised();
+    else
+        told = Manager().MakeOffer(*player);
+    const int percent = Percent(told.odds);
+    const std::pair now(told.points, percent);
     if (std::exchange(odds, now) == now) return;
     const std::string text = Format("{0}%", percent);
-    if (shoots) return TellShot(std::to_string(points), text);
+    if (shoots) return TellShot(std::to_string(told.points), text);
     for (const Maybe<Object>& sign : {tapDefend, defenderSign})
         sign->GetBelow<Text>()->Set(stage.guarded ? kuJsonTable::getLocalData("Tuto_Lang", "PLANNED") : text);
 }

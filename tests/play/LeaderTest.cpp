@@ -8,6 +8,7 @@
 #include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/records/AdReward.h"
 #include "tests/play/PlayTest.h"
 
 namespace {
@@ -22,6 +23,13 @@ protected:
         for (const Ref<Player>& man : Match().me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
         PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = true;  // or the breaks would wait for him
         return Match().me;
+    }
+    /// The place of the man who is best at threes, compared with his other shots.
+    static int Farthest(const PlayInfo& side) {
+        const auto far = [](const Ref<Player>& man) {
+            return man->stat().Stat(PlayerStat::Stat_3Point) - man->stat().Stat(PlayerStat::Stat_PaintZoneShot);
+        };
+        return (*std::ranges::max_element(side.players, {}, far))->index;
     }
 };
 
@@ -87,6 +95,61 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     EXPECT_LT(told["defendTip"], 1) << "he has done it already, so no other attack waits for him to read it";
 }
 
+/// Over whole matches, in which he also answers in each break, refreshes his men and taps early and late.
+TEST_F(LeaderTest, WhatACardHasShownIsWhatATapBrings) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    PlayInfo& me = BeginMatch(person);
+    const PosetionManager& match = Manager();
+    const StagePosetion& stage = match.stagePosetion;
+    const auto& cards = Tab().Get<PanelIngame>().players;
+    std::map<const Player*, int> told;  // percent, in the present attack
+    const Player* tapped = nullptr;
+    std::pair<int, int> attack;
+    int taps = 0, breaks = 0, drawn = 0;
+    person.watch = [&] {
+        // Before the last shot, and before a quarter begins, the cards are about the attack that comes.
+        const std::pair now(IngameInfo::quater,
+                            match.asksWho ? IngameInfo::totalPosetion : std::max(IngameInfo::posetion, 1));
+        if (std::exchange(attack, now) != now) told.clear(), tapped = nullptr;
+        if (IngameInfo::posetion == IngameInfo::totalPosetion) me.leader = nullptr;  // or the break wouldn't ask
+        for (const Ref<PlayerThum>& card : cards) {
+            if (!card->player || (!card->Offers() && card->player != tapped)) continue;
+            const int before = told.try_emplace(card->player.Get(), card->ToldPercent()).first->second;
+            EXPECT_EQ(card->ToldPercent(), before) << now.first << ". quarter, attack " << now.second;
+        }
+        if (!tapped || stage.asked != tapped || match.IsFoul() || match.IsFreeThrow()) return;
+        EXPECT_EQ(PlayerThum::Percent(stage.Promised()), told[tapped]);
+        drawn++;
+    };
+    while (!GameInfo::IsGameOver() && !HasFailure()) {
+        person.Wait(0.1f);
+        if (person.Sees("huddle")) {
+            const bool leads = person.Sees("men");
+            person.Wait(1);
+            person.Tap(leads ? "men" : "zones", leads ? Farthest(me) : breaks % 2);
+            person.Wait(2);
+            breaks++;
+        }
+        if (tapped || stage.UntilSettled() > float(attack.second % 4)) continue;
+        if (attack.second % 5 == 0) me.Recharge(1 / 3.f);
+        person.Wait(0.1f);
+        // The first shot of a new leader is his without a tap, but he taps him for it as well.
+        const auto offers = [&](const Ref<PlayerThum>& card) {
+            return card->Offers() && (attack.second > 2 || !me.leader || card->player == me.leader);
+        };
+        const auto card = std::ranges::find_if(cards, offers);
+        if (card == cards.end()) continue;
+        tapped = (*card)->player.Get();
+        (*card)->UseSkill();
+        if ((*card)->Offers()) tapped = nullptr;  // so soon, he has meant what the card said before
+        taps += tapped != nullptr;
+    }
+    EXPECT_GT(taps, 30);
+    EXPECT_GE(breaks, 3);
+    EXPECT_GT(drawn, 0);
+}
+
 TEST_F(LeaderTest, WhoIsTappedTooLateHearsItAndWhoWaitsForHisShotIsMarked) {
     Person::FoundClub(folder);
     Person person({folder});
@@ -144,7 +207,7 @@ TEST_F(LeaderTest, AGlowingCardTakesEachTapAndOnlyOneManShootsNext) {
     person.Look("64-skill-next");
 }
 
-TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
+TEST_F(LeaderTest, ALabelNamesHisSetPlay) {
     Person::FoundClub(folder);
     Person person({folder});
     BeginMatch(person);
@@ -153,11 +216,6 @@ TEST_F(LeaderTest, ALabelNamesTheirSkillAndHisSetPlay) {
         const bool offers = person.Sees("tapShoot") || person.Sees("tapDefend");
         EXPECT_FALSE(person.Sees("sureShot") && offers && !stage.isSetPlay);
     };
-    person.WaitFor([&] { return Manager().TapNow().does == TapDoes::Shoot; }, "attack", 200);
-    Match().other.players[0]->condition.CallSkill();
-    Match().me.players[0]->condition.ChargeSkill();
-    person.WaitFor([&] { return person.Sees("sureShot") && stage.IsSkill(); }, "their skill", 60);
-    person.Look("65-their-skill");
     person.WaitFor([&] { return person.Sees("sureShot") && stage.IsPlayerTurn(); }, "set play", 400);
     EXPECT_TRUE(stage.isSetPlay);
     const std::string shooter = ShortName(stage.shotPlayer->stat().NAME());
@@ -205,13 +263,14 @@ TEST_F(LeaderTest, InASpedUpMatchHeHasAsLongToChoose) {
     Person person({folder});
     BeginMatch(person);
     PanelIngame::knowsToShoot = PanelIngame::knowsToPress = true;
-    person.watch = [] { Clock::scale = 2.4f; };
+    VX::Data::AdReward.speedUpEndTime = LocalTime::Now(600);
+    Tab().InitSpeedUp();
     for (const char* sign : {"tapShoot", "tapDefend", "tapShoot", "tapDefend", "tapShoot", "tapDefend"}) {
         person.WaitFor([&] { return !person.Sees(sign); }, "end of the last attack", 60);
         person.WaitFor([&] { return person.Sees(sign); }, sign, 200);
         float seconds = 0;
         for (; person.Sees(sign); seconds += person.frame) person.Wait(person.frame);
-        EXPECT_GT(seconds, 2.2f) << sign;
+        EXPECT_GT(seconds, 3.3f) << sign;
     }
 }
 

@@ -1257,7 +1257,7 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     EXPECT_EQ(me.awaited, man);
     const StagePosetion& stage = Manager().stagePosetion;
     person.WaitFor([&] { return stage.asked == man && !person.Sees("lastShot"); }, "last attack", 3);
-    EXPECT_EQ(std::pair(stage.Worth(), stage.Chance(*man, stage.Worth())), std::pair(offer.points, offer.odds));
+    EXPECT_EQ(std::pair(stage.Worth(), stage.Promised()), std::pair(offer.points, offer.odds));
 }
 
 TEST_F(MatchTest, TheClockStaysOnceItCountsAndNeverJumps) {

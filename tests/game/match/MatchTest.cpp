@@ -612,7 +612,7 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
         std::set<float> odds;
         for (const int index : free) {
             const Player& man = *me.players[size_t(index)];
-            odds.insert(mine ? stage.Chance(man, match.ShotOf(man)) : stage.HoldChance(man));
+            odds.insert(match.MakeOffer(man).odds);
         }
         EXPECT_TRUE(stage.isSetPlay || odds.size() == 3) << "equal cards are no choice";
         EXPECT_TRUE(stage.isSetPlay || *odds.begin() > 0.2f) << "nobody would tap such a card";
@@ -660,7 +660,7 @@ TEST_F(Match, InTheLastMinuteOfAQuarterTwoMenCanAlwaysBeSent) {
             EXPECT_TRUE(stage.CanPress()) << match.curPosetion->name;
             std::vector<float> odds{0};
             for (const Ref<Player>& man : info.me.players)
-                if (match.CanSend(*man) && man->condition.SkillRatio() < 1) odds.push_back(stage.HoldChance(*man));
+                if (match.CanSend(*man) && man->condition.SkillRatio() < 1) odds.push_back(match.MakeOffer(*man).odds);
             EXPECT_GE(odds.size(), 3u);
             EXPECT_GE(std::ranges::max(odds), 0.25f);
             return GameInfo::IsGameOver();
@@ -694,6 +694,7 @@ TEST_F(Match, ANewLeaderHasTheFirstShotUnlessAnotherManIsTapped) {
     ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 0 && match.CanAsk(); }));
     EXPECT_EQ(stage.shotPlayer, leader);
     EXPECT_FALSE(match.TapNow().man);
+    EXPECT_EQ(stage.Promised(), match.MakeOffer(*leader).odds) << "a tap on him would change his odds";
     const auto isOther = [&](const Ref<Player>& man) { return man != leader && match.IsFree(*man); };
     EXPECT_EQ(std::ranges::count_if(me.players, isOther), 2);
     const Ref<Player> other = *std::ranges::find_if(me.players, isOther);
@@ -712,20 +713,19 @@ TEST_F(Match, WhatACardOffersStandsFromTheBreakUntilItIsPlayed) {
         ASSERT_TRUE(PlayUntil([this] { return match.TapNow().does == TapDoes::Shoot && IngameInfo::posetion == 0; }));
         std::vector<std::pair<int, float>> before;
         for (const Ref<Player>& man : me.players) {
-            const int points = match.MakeOffer(*man).points;
-            before.emplace_back(points, stage.Chance(*man, points));
+            const PosetionManager::Offer& offer = match.MakeOffer(*man);
+            before.emplace_back(offer.points, offer.odds);
         }
         ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 1; }));
         for (const Ref<Player>& man : me.players) {
-            const int points = match.MakeOffer(*man).points;
-            EXPECT_EQ(std::pair(points, stage.Chance(*man, points)), before[size_t(man->index)]);
+            const PosetionManager::Offer& offer = match.MakeOffer(*man);
+            EXPECT_EQ(std::pair(offer.points, offer.odds), before[size_t(man->index)]);
         }
         const int tapped = seed % 5;
         match.Ask(*me.players[size_t(tapped)]);
         Run(1);  // the ball may just be flying
         EXPECT_EQ(stage.asked, me.players[size_t(tapped)]);
-        EXPECT_EQ(std::pair(match.curPosetion->point, stage.Chance(*stage.asked, match.curPosetion->point)),
-                  before[size_t(tapped)]);
+        EXPECT_EQ(std::pair(match.curPosetion->point, stage.Promised()), before[size_t(tapped)]);
     }
 }
 
@@ -741,7 +741,7 @@ TEST_F(Match, WhoIsTappedTooLateTakesTheShotThatHisCardOffered) {
     man->condition.stamina /= 2;
     ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn(); }));
     ASSERT_EQ(stage.asked, man);
-    EXPECT_EQ(std::pair(stage.Worth(), stage.Chance(*man, stage.Worth())), std::pair(offer.points, offer.odds));
+    EXPECT_EQ(std::pair(stage.Worth(), stage.Promised()), std::pair(offer.points, offer.odds));
 }
 
 /// Also in the first match, and when somebody else gets ready meanwhile.
@@ -781,7 +781,7 @@ TEST_F(Match, WhoeverIsCalledJustBeforeHisShotScoresOnce) {
         const Ref<Player> man = match.stagePosetion.asked = stage.shotPlayer;
         man->condition.ChargeSkill();
         man->condition.UseSkill();
-        EXPECT_EQ(stage.Chance(*man, stage.Worth()), 1) << "the news tell the odds of his tap";
+        EXPECT_EQ(stage.Promised(), 1) << "the news tell the odds of his tap";
         EXPECT_EQ(stage.IsSkill(), same);
         EXPECT_EQ(me.skillPlayers.size(), same ? 0u : 1u) << "else his skill comes next";
         const int points = me.point;

@@ -62,7 +62,7 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     Attack();
     stage.guarded = true;
     EXPECT_TRUE(stage.CanPress()) << "he may say who stops what his men wait for";
-    EXPECT_EQ(stage.HoldChance(*info.me.players[1]), 1);
+    EXPECT_EQ(stage.StopChance(*info.me.players[1]), 1);
     Attack();
     play.freeThrowCount = 1;
     EXPECT_FALSE(stage.CanPress()) << "a basket with a foul always falls";
@@ -87,6 +87,7 @@ TEST_F(Press, GoodDefendersStopMoreShots) {
     const auto falls = [this](int defence) {
         constexpr int shots = 1000;
         int scored = 0;
+        IngameInfo::posetion++;  // another attack, with other offers
         for (int n = 0; n < shots; n++) {
             match.dir = -match.playerDir;
             match.curPosetion = &play;
@@ -150,7 +151,7 @@ TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
             match.curPosetion = &play;
             stage.InitWithPosetion(play, true);
             man.condition.stamina = man.condition.staminaMax;
-            told += stage.HoldChance(man) / shots;
+            told += match.MakeOffer(man).odds / shots;
             stage.Press(man);
             failed += float(!stage.bSuccessPoint) / shots;
         }

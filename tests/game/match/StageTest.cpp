@@ -152,17 +152,20 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
         info.me.point = info.other.point + lead;
         Posetion play = Practice({});
         play.point = points;
+        IngameInfo::posetion++;
         SetUp(play);
-        const float promised = stage.Chance(*man, points);
+        const float usual = stage.Chance(*man, points);
         info.me.leader = man;
-        EXPECT_GT(stage.Chance(*man, points), promised) << "his men play for a leader anyway";
+        EXPECT_GT(stage.Chance(*man, points), usual) << "his men play for a leader anyway";
         info.me.leader = nullptr;
+        const PosetionManager::Offer offer = match.MakeOffer(*man);
+        const float promised = offer.points == points ? offer.odds : usual;
         int fallen = 0;
         for (int n = 0; n < shots; n++) {
             info.me.awaited = man;
             fallen += SetUp(play).bSuccessPoint;
             EXPECT_LT(man->condition.StaminaRatio(), 0.9f);
-            EXPECT_EQ(stage.Chance(*man, points), promised) << "his card doesn't change its mind";
+            EXPECT_EQ(stage.Promised(), promised) << "his card doesn't change its mind";
             stage.TakeBack();
             info.me.awaited = nullptr;
             EXPECT_EQ(man->condition.StaminaRatio(), 1) << "he hasn't shot";
