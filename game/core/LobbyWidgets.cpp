@@ -51,7 +51,8 @@ void Deals::Shown() {
 }
 
 void Deals::DealInBalls(bool deals) {
-    if (std::exchange(ball, deals) != deals && object().Active()) Shown();
+    auto* bar = Find<PanelTop>();
+    if (std::exchange(ball, deals) != deals && bar) bar->ShowPurses();
 }
 
 void Deals::Hidden() {

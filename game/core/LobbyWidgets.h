@@ -55,8 +55,9 @@ private:
 /// The bar above every page, with the balances; the lobby shows one of its two forms.
 class PanelTop : public Component {
 public:
-    /// Shows the balances that the last opened page deals in, or gems and dollars if no page says anything.
     void Follow(Deals& page, bool shown);
+    /// Shows the balances that the last opened page deals in, or gems and dollars if no page says anything.
+    void ShowPurses();
     /// Is called when a reward flies to this counter. The counter stays visible until another page opens, even in front
     /// of the popup from which the reward comes.
     void Reveal(const Object& counter);
@@ -67,7 +68,6 @@ public:
 private:
     void Created() override { ShowPurses(); }
     void LateFrame() override;
-    void ShowPurses();
     void StandBefore(const Object* popup);
 
     std::vector<Ref<Object>> purses;    // gems, dollars, balls

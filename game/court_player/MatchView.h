@@ -68,8 +68,8 @@ public:
     virtual void ShowNoticeFreeThrow() {}
     virtual void ShowNoticeDefense() {}  // is part of the next notice
     virtual void CloseNoticeDefense() {}
-    /// The play-by-play line. Points are told when somebody has scored, and in a break.
-    enum Notice { Scored = 1, Missed, Violation, BestScorer, Blocked, Fouled, Charged };
+    /// The play-by-play line. Points are told when somebody has scored.
+    enum Notice { Scored = 1, Missed, Violation, Blocked, Fouled, Charged };
     virtual void ShowNotice(Player& /*shooter*/, Notice, int /*point*/) {}
     virtual void OnGoal(Player& /*shooter*/, int /*point*/, uint64_t /*dollars, 0 for the opponent*/) {}
     /// Banners, talk bubbles and whatever else belonged to the possession go.

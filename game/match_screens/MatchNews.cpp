@@ -63,7 +63,7 @@ bool IsPicked(const Player& shooter) {
 /// Tells the odds of such a shot: they show whether it was luck.
 std::string Pick() { return Main("NOTICE_PICK", Odds()); }
 
-std::string BestScorer(const Player& player, int points) { return Main("NOTICE_TOP", Coloured(player), points); }
+std::string Leads(const Player& best) { return Main("NOTICE_TOP", Coloured(best), best.playerPoint); }
 std::string Stops(const Player& player) { return Main("NOTICE_STOPS", Coloured(player)); }
 
 std::string Kind() {
@@ -130,7 +130,7 @@ void PanelIngame::ShowBest(const Player& best) {
                        std::ranges::count(Match().me.GetPlayers(), best.playerPoint,
                                           [](const Ref<Player>& man) { return man->playerPoint; }) == 1;
     const std::string calls = huddleDue ? Calls() : "";  // in a break they still help to choose
-    if (leads) return ShowNews(best, BestScorer(best, best.playerPoint), calls);
+    if (leads) return ShowNews(best, Leads(best), calls);
     if (!calls.empty()) ShowNews(best, calls);
 }
 
@@ -229,13 +229,11 @@ Routine PanelIngame::NoticeLoop() {
 }
 
 void PanelIngame::ShowNotice(Player& player, MatchView::Notice notice, int point) {
-    const bool isEnd = notice != MatchView::BestScorer && notice != MatchView::Fouled && !Manager().IsFreeThrow();
+    const bool isEnd = notice != MatchView::Fouled && !Manager().IsFreeThrow();
     const bool won = (notice == MatchView::Scored) == Manager().IsPlayerTurn();
     for (const Ref<PlayerThum>& card : players)
         if (isEnd) card->ShowOutcome(won);
     switch (notice) {
-        case MatchView::BestScorer:
-            return ShowNews(player, BestScorer(player, point), Calls());
         case MatchView::Fouled:
             if (!AreNewsHeld()) ShowNews(player, Main("NOTICE_FOUL", Coloured(player)));
             return;
@@ -331,8 +329,7 @@ void PanelIngame::ShowClutchNews() {
     if (me.point == mine && other.point == theirs) return;
     const Player& best = *me.GetBestScorer();
     const std::string before = Score(mine, theirs), now = Score(me.point, other.point);
-    ShowNews(best, BestScorer(best, best.playerPoint),
-             Screens::RightToLeft() ? now + "  «  " + before : before + "  »  " + now);
+    ShowNews(best, Leads(best), Screens::RightToLeft() ? now + "  «  " + before : before + "  »  " + now);
     constexpr float read = 4;  // seconds: there is more in it than in the news of a shot, which may come soon
     ShowFor(newsLine, read);
     newsHeld = Clock::realNow + read;
@@ -395,7 +392,8 @@ void PanelIngame::ShowEnd(bool won) {
         ShowNews(*hero, scored ? Main("GAME_REPORT_0006", Coloured(*hero), stage.Worth()) : Stops(*hero),
                  saved ? Main("NOTICE_SAVED") : MatchTexts::WonWith(stage, *hero));
     } else {
-        ShowQuaterNews(won && stage.winner ? *stage.winner : *Match().me.GetBestScorer());
+        const Player &best = *Match().me.GetBestScorer(), &cheered = won && stage.winner ? *stage.winner : best;
+        ShowQuaterNews(cheered.playerPoint < best.playerPoint ? best : cheered);  // the best may sit on the bench
     }
     if (won && IsWatched(object())) MainUIManager::ShowFxConfetti();
 }

@@ -268,8 +268,6 @@ void TutorialController::Tactics7() {
 void TutorialController::Tactics8() { Go(&T::Tactics9); }
 
 void TutorialController::Tactics9() {
-    Tell("TUTO_048", &T::TacticsEnd);
+    Tell("TUTO_048", &T::EndLesson);
     ShowGift("gift");
 }
-
-void TutorialController::TacticsEnd() { EndLesson(); }

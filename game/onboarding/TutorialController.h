@@ -95,7 +95,7 @@ public:
     void InitSetPlayTuto(), SetPlay1(), SetPlay2(), SetPlay3(), SetPlay4(), SetPlay5(), SetPlayEnd();
     void InitOptionTuto(), Option1(), Option2(), Option3(), OptionEnd();
     void InitTacticsTuto(), Tactics1(), Tactics2(), Tactics3(), Tactics4(), Tactics4_Use(), Tactics5(), Tactics6(),
-        Tactics7(), Tactics8(), Tactics9(), TacticsEnd();
+        Tactics7(), Tactics8(), Tactics9();
 
     // ---- League missions and special games (GuideSteps.cpp)
     void InitLeagueMission(), LeagueMissionButtonTuTo(), LeagueMissionEnd();

@@ -21,7 +21,7 @@ public:
     static void Open(const std::shared_ptr<VX::Data::Player>& player);
     /// The players whom the club's chips sign right away.
     static VX::Data::Rows<VX::Data::Player> Affordable();
-    /// How many of his chips that are, as "7/10"; empty without him.
+    /// How many of the chips that he costs the club has or will have, as "7/10"; empty without him.
     std::string chips;
     bool suffices = false;
     Ref<PlayerCard> card;

@@ -87,7 +87,7 @@ void AttendancePopup::OnGetReward() {
     const bool great = currentSlot == slot.back();
     great ? Celebrate() : currentSlot->ShowCurrentReward();
     // On the first evening Mira has just told the user what tomorrow brings, and his next match waits.
-    const bool knows = !Known::Has(Known::Town);
+    const bool knows = currentSlot == slot.front() && !Known::Has(Known::Town);
     const float seen = great ? 2.6f : knows ? 1 : 0.5f;
     AfterReal(seen, [self = Ref(this), knows] {
         if (!self || !self->IsOpen()) return;

@@ -1,6 +1,7 @@
 #include "game/api/Account.h"
 #include "game/api/AdReward.h"
 #include "game/api/Gifts.h"
+#include "game/core/Known.h"
 #include "game/core/kuJsonTable.h"
 #include "game/records/Account.h"
 #include "game/records/AdReward.h"
@@ -57,9 +58,11 @@ TEST_F(DailyTest, EachDayBringsItsGift) {
         person.Find("btnGet");
         person.Wait(1);
         person.impatient = true;
+        if (trouble != Refused) Known::matches = 1;  // on his first evening
         person.Tap("btnGet");
         person.impatient = false;
         person.Find("popupAttendanceTomorrow");
+        Known::matches = Known::all;
         person.Wait(1);
         EXPECT_EQ(person.Read("txtQuantity"), tomorrow);
         trouble == Lost ? person.PressBack() : person.Tap("Common_Lang.CONFIRM");

@@ -657,10 +657,14 @@ TEST_F(MatchTest, OnlyWhoLeadsAloneIsTheTopScorerOfABreak) {
         display.ShowBreakNews(*me.players[1]);
         EXPECT_EQ(names(*me.players[1]), alone);
     }
-    me.players[0]->playerPoint += 1;
+    me.players[0]->playerPoint = me.GetBestScorer()->playerPoint;
     Manager().stagePosetion.winner = me.players[0];
     display.ShowEnd(true);
     EXPECT_TRUE(names(*me.players[0])) << "his teammates cheer him, though he shares the best score";
+    Player& replaced = *me.subPlayers.at(0);
+    replaced.instantRecord().PTS = replaced.playerPoint = 30;
+    display.ShowEnd(true);
+    EXPECT_TRUE(names(replaced)) << "nobody who has scored less leads the way";
 }
 
 /// Both clubs of a duel stand there before the server has agreed. When it doesn't, the player is where he was.

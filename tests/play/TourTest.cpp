@@ -1176,7 +1176,7 @@ TEST_F(TourTest, NoLockedTacticOpensInItsLesson) {
         person.Look("lesson-" + std::to_string(level));
         TapAt(person, *rows.at(locked - 1));
         EXPECT_TRUE(PopUpController::IsAnyOpen());
-        Steps().TacticsEnd();
+        Steps().QuitTutorial();
         person.Wait(4);
         PlayTest::ExpectAgreement();  // he gets gems for it, but only the first time
     }

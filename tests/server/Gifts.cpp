@@ -332,7 +332,6 @@ TEST(Gifts, ClubsOfOneNameHaveTheirOwnLuck) {
     EXPECT_EQ(hats.size(), 2u);
 }
 
-/// The shop says after how many top hats they come, beside a meter that counts them.
 TEST(Gifts, TheFirstFreeHatSignsAPlayer) {
     World world;
     Client client(world);
@@ -348,6 +347,7 @@ TEST(Gifts, TheFirstFreeHatSignsAPlayer) {
     EXPECT_LT(gains("/adreward/getFreeBox"), 10);
 }
 
+/// The shop says after how many top hats they come, beside a meter that counts them.
 TEST(Gifts, TheHatThatFillsTheMeterBringsTheLuckyChips) {
     World world;
     Client client(world);
