@@ -12,6 +12,7 @@ namespace {
 // ---- players for chips
 
 /// Draws the players that are offered for chips. Players of the next rivals are offered only where nobody else is left.
+/// Each colour offers all positions, as far as it has places.
 /// Players in `waiting` take the first place of their colour, unless the club's new league doesn't offer them.
 void DrawDraft(Club& club, const std::set<int>& rivals = {}, std::map<int, int> waiting = {}) {
     const int league = club.season.league;
@@ -33,12 +34,15 @@ void DrawDraft(Club& club, const std::set<int>& rivals = {}, std::map<int, int> 
             club.shop.draft.push_back({man.mapped(), 0, slot.chipKind, slot.chipPrice});
             continue;
         }
-        std::vector<int> ids, others;
+        std::set<int> positions;  // that this colour offers already
+        for (const DraftSlot& other : club.shop.draft)
+            if (other.chipKind == slot.chipKind) positions.insert(RowOf(other.itemId).POSTION);
+        std::map<int, std::vector<int>> ids;  // the first ones are the best choice
         for (const PlayerRow* row : offered) {
             if (!club.Find(row->ID) && !std::ranges::count(club.shop.draft, row->ID, &DraftSlot::itemId))
-                (rivals.contains(row->ID) ? others : ids).push_back(row->ID);
+                ids[2 * rivals.contains(row->ID) + positions.contains(row->POSTION)].push_back(row->ID);
         }
-        club.shop.draft.push_back({club.chance.Pick(ids.empty() ? others : ids), 0, slot.chipKind, slot.chipPrice});
+        club.shop.draft.push_back({club.chance.Pick(ids.begin()->second), 0, slot.chipKind, slot.chipPrice});
     }
     // Among players with the same price the best comes first, since the tour signs the third of the list.
     std::vector<DraftSlot>& list = club.shop.draft;

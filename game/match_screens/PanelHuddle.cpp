@@ -35,10 +35,10 @@ bool IsAboutDefence() {
     return PanelHuddle::knowsToLead && Match().me.guards == 0 && less > 0 && less >= near * more;
 }
 
-/// The leader whom the user has chosen brings at least a third of the points.
-bool LeadsWell() {
+/// The leader whom the user has chosen brings at least one in so many points.
+bool BringsOneIn(int points) {
     const auto [his, all] = Huddle::LedPoints();
-    return all > 0 && 3 * his >= all;
+    return all > 0 && points * his >= all;
 }
 
 std::string LedText() {
@@ -74,7 +74,7 @@ bool PanelHuddle::IsAsked() { return !AutoGameManager::IsOn() && !Manager().bClu
 
 bool PanelHuddle::IsDue() {
     const PlayInfo& me = Match().me;
-    const bool holds = me.leader && !me.isAdvised && LeadsWell() && Huddle::CanLead(*me.leader);
+    const bool holds = me.leader && !me.isAdvised && BringsOneIn(3) && Huddle::CanLead(*me.leader);
     return IsAsked() && (!holds || IsAboutDefence());
 }
 
@@ -136,7 +136,7 @@ PanelHuddle::News PanelHuddle::Told() {
     const PlayInfo &me = Match().me, &other = Match().other;
     if (IngameInfo::quater < 2) return {};
     if (me.guards == 0) {
-        if (!LeadsWell()) return {};  // nobody is blamed
+        if (!BringsOneIn(2)) return {};  // nobody is blamed, and less is no news
         return {me.leader, LedText(), me.isAdvised ? "" : Main("NOTICE_LEADER")};
     }
     const auto& [tried, made] = other.shots;

@@ -6,7 +6,7 @@
 #include "game/people/MatchTexts.h"
 
 void DribbleChallengeUI::UpdateCoinCount(int coin) {
-    scoreText->Set(std::to_string(coin) + " " + MatchTexts::Main("MINIGAME_POINTS"));
+    scoreText->Set(MatchTexts::Points(coin));
     auto* game = Find<DribbleChallengeManager>();
     if (!game || !game->run.IsPlaying()) return;
     const int stars = game->run.aims.Reached(coin);

@@ -8,7 +8,7 @@
 void DunkShotUI::UpdatePointText() {
     const auto* game = Find<DunkShotManager>();
     const int coins = game ? game->Coin : 0;
-    goldCountText->Set(std::to_string(coins) + " " + MatchTexts::Main("MINIGAME_POINTS"));
+    goldCountText->Set(MatchTexts::Points(coins));
     if (coins == 0) return;
     Rewards::PlayGetItemEffect(coinImg->object());
     ShowStars(game->run.aims.Reached(coins));

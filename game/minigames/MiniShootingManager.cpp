@@ -30,7 +30,7 @@ void MiniShootingManager::Started() {
 /// Begins again with all balls.
 void MiniShootingManager::ResetUICount() {
     iPoint = inRow = CurrentShootCount = 0;
-    txtPoint->Set("0 " + MatchTexts::Main("MINIGAME_POINTS"));
+    txtPoint->Set(MatchTexts::Points(0));
     PopupMiniGameEnd::HideStars(starImgs);
     MiniGameDataGet();
     SpawnRandomPosition();
@@ -84,7 +84,7 @@ void MiniShootingManager::BallArrived() {
 
 void MiniShootingManager::ShotPoint(int points) {
     iPoint += points;
-    txtPoint->Set(std::to_string(iPoint) + " " + MatchTexts::Main("MINIGAME_POINTS"));
+    txtPoint->Set(MatchTexts::Points(iPoint));
     Rewards::PlayGetItemEffect(txtPoint->object());
     PopupMiniGameEnd::ShowStarImg(run.aims.Reached(iPoint), starImgs);
 }

@@ -185,7 +185,7 @@ void PageMinigame1::Land() {
 
 /// The ball's number counts up or down, and the difference shows below the ball, where it hides no block to choose.
 void PageMinigame1::ShowCount(int64_t before) {
-    pointText->Set(Format("{0:n0} {1}", ballCount, MatchTexts::Main("MINIGAME_POINTS")));
+    pointText->Set(MatchTexts::Points(int(ballCount)));
     if (!selectedBlock) return;
     Text* number = txtBallCount.Get();
     run.Moves()

@@ -173,6 +173,7 @@ void TutorialController::Draft13() {
     Reveal(Hub().bottomButtonShop);
     if (!Hub().bottomButtonShop->IsOn()) return Go(&T::Draft13_GoOn);  // after a restart
     ShowPopManager("TUTO_035");
+    ShopPanelDraft::KnowsChips();
     Draft13_Shop();
 }
 

@@ -140,6 +140,7 @@ void TutorialController::ThenSecondTutoStart() {
 
 void TutorialController::QuitTutorial() {
     if (lesson) return EndLesson();
+    if (IsInTown()) return BuiltLeft();
     if (!Tour::IsFirstEvening() || !ToCome::hat) return;
     OnTutoDone();
     Hub().bottomButtonTeam->Set(true);
@@ -177,6 +178,8 @@ void TutorialController::Go(Step step) {
         if (lesson > Tour::lesson) Tour::lesson = lesson;
     }
     if (marked) tapped = marked->Middle();
+    const Ref<Element> before = marked;
+    const double since = begun;
     nextCallback = {};
     marked = room = nullptr;
     awaited = {};
@@ -187,6 +190,7 @@ void TutorialController::Go(Step step) {
         part->SetActive(false);
     panelRest->SetActive(true);  // nothing else can be touched
     if (step) Guarded([&] { (this->*step)(); }, "a step of the tour");
+    if (marked && marked == before) begun = since;  // a tap there is never too early, since he has seen it all the time
     if (said) return;
     lines = 0;
     chats = false;
@@ -401,7 +405,7 @@ void TutorialController::LateFrame() {
     const bool interrupted = IsInterrupted();
     stage->SetActive(!interrupted);
     if (!interrupted && !GoOn()) PlaceFocus();
-    btnQuit->SetActive(MayQuit());
+    PlaceQuit();
     ClearCourt();
     KeepHerPlace();
     const bool speaks = inMatch && popManager->object().OwnActive();
@@ -413,7 +417,19 @@ void TutorialController::LateFrame() {
 /// He has played and seen what he has won, and may want to look round by himself. Later lessons can be left, too.
 bool TutorialController::MayQuit() const {
     const bool evening = Tour::IsFirstEvening() && Tour::lesson >= Place(&T::Team0) && ToCome::hat;
-    return (evening || lesson) && !PopUpController::IsAnyOpen() && !IsBusy();
+    const bool free = IsInTown() || ((evening || lesson) && !PopUpController::IsAnyOpen());
+    return free && !IsBusy();
+}
+
+/// She shows him the town. No other part of the tour is told there.
+bool TutorialController::IsInTown() { return Tour::running && Hub().bottomButtonBuilt->IsOn(); }
+
+/// Above the town itself, his balances leave no room in the top bar.
+void TutorialController::PlaceQuit() {
+    constexpr glm::vec3 belowBar{0, -120, 0};
+    btnQuit->SetActive(MayQuit());
+    const bool below = IsInTown() && !PageBase::Front();
+    btnQuit->SetPosition(btnQuit->RestingPlace() + (below ? belowBar : glm::vec3(0)));
 }
 
 /// An attack is over, with its free throws. The break after a quarter doesn't count, since the club holds its huddle

@@ -180,6 +180,8 @@ private:
     void OnHerPlace();
 
     bool MayQuit() const;
+    static bool IsInTown();
+    void PlaceQuit();
     static bool IsBusy();
     bool IsInterrupted() const;
     void KeepHerPlace();

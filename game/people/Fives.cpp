@@ -19,9 +19,13 @@ int Merit(const Data::Player& man) {
     return aPoint * PosetionList::Get().SkillPoint(man.stat.S_SKILL);
 }
 
-/// A big man doesn't play for a guard.
-bool CanPlayFor(const Data::Player& in, const Data::Player& out) {
-    return std::abs(in.stat.POSTION - out.stat.POSTION) <= 1;
+enum Position { None, Center, Forward, Guard };
+constexpr std::array<int, 5> positions{Guard, Guard, Forward, Forward, Center};  // of the slots
+
+/// Some men play two positions: the second one stands behind the first on their cards.
+bool Plays(const Data::Player& man, int position) {
+    constexpr int second[] = {None, None, Forward, Center, None, Guard, Forward, None};  // C, C-F, F-C, F, F-G, G-F, G
+    return man.stat.POSTION == position || second[man.stat.POSTION_DETAIL] == position;
 }
 
 }  // namespace
@@ -67,12 +71,13 @@ Fives::Exchange Fives::Advice(const Data::Rows<Data::Player>& men) const {
         std::pair most(five == &main ? 1 : ofBench, std::numeric_limits<int>::min());
         for (const auto& in : men) {
             if (std::ranges::count(main, in) || std::ranges::count(*five, in) || in->ConditionRate() < 1) continue;
-            for (const auto& out : *five) {
+            for (size_t slot = 0; slot < five->size(); slot++) {
+                const auto& out = (*five)[slot];
                 if (!out || (five == &main && out->itemId == hero)) continue;
-                const bool direct = CanPlayFor(*in, *out);
-                const auto moves = direct || five == &sub ? nullptr : Between(*in, *out);
+                const bool direct = Plays(*in, positions[slot]);
+                const auto moves = direct || five == &sub ? nullptr : Between(*in, slot);
                 if (!direct && !moves) continue;
-                const int merit = Merit(*in) - Merit(*out) + (in->stat.POSTION == out->stat.POSTION ? atHome : 0);
+                const int merit = Merit(*in) - Merit(*out) + (in->stat.POSTION == positions[slot] ? atHome : 0);
                 const std::pair gain(in->stat.Overall() - out->stat.Overall(), merit);
                 if (gain <= most || !Fives(*this).Swap(in, out)) continue;
                 best = {in, out, moves};
@@ -84,12 +89,11 @@ Fives::Exchange Fives::Advice(const Data::Rows<Data::Player>& men) const {
     return best;
 }
 
-std::shared_ptr<Data::Player> Fives::Between(const Data::Player& in, const Data::Player& out) const {
-    const auto fits = [&](const auto& man) {
-        return man && man->itemId != out.itemId && CanPlayFor(in, *man) && CanPlayFor(*man, out);
-    };
-    const auto found = std::ranges::find_if(main, fits);
-    return found == main.end() ? nullptr : *found;
+std::shared_ptr<Data::Player> Fives::Between(const Data::Player& in, size_t free) const {
+    for (size_t slot = 0; slot < main.size(); slot++)
+        if (slot != free && main[slot] && Plays(in, positions[slot]) && Plays(*main[slot], positions[free]))
+            return main[slot];
+    return nullptr;
 }
 
 Five Fives::Substitutes(const std::shared_ptr<Data::Player>& starter) const {

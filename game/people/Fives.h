@@ -17,8 +17,8 @@ struct Fives {
     /// `in` takes the place of `out`, who gets his, if he had any. False, and nothing changes, when the club would then
     /// exceed the stars that its league allows.
     bool Swap(const std::shared_ptr<VX::Data::Player>& in, const std::shared_ptr<VX::Data::Player>& out);
-    /// The exchange that raises the overall rating of the five most: one of `men` comes in for a starter. If he can't
-    /// play in that starter's position, another starter `moves` there and leaves him his own. Of equal starters, those
+    /// The exchange that raises the overall rating of the five most: one of `men` comes in for a starter. If he doesn't
+    /// play the position of that slot, another starter `moves` there and leaves him his own. Of equal starters, those
     /// whose skills score more stay; the hero of the last win always does. When the best men play already, it is the
     /// exchange that would make the bench much better.
     struct Exchange {
@@ -39,8 +39,8 @@ struct Fives {
     std::vector<int> OrderWith(const Exchange& done) const;
 
 private:
-    /// A starter who can play for `out`, and `in` for him.
-    std::shared_ptr<VX::Data::Player> Between(const VX::Data::Player& in, const VX::Data::Player& out) const;
+    /// A starter who can play in the slot `free`, and `in` for him.
+    std::shared_ptr<VX::Data::Player> Between(const VX::Data::Player& in, size_t free) const;
 };
 
 std::vector<int> Ids(const Five& five);

@@ -17,6 +17,10 @@
 namespace Data = VX::Data;
 using Data::RewardType;
 
+std::string MatchTexts::Points(int points) {
+    return Format("{0:n0} {1}", points, Main(points == 1 ? "MINIGAME_POINT" : "MINIGAME_POINTS"));
+}
+
 std::string MatchTexts::Day() { return Main("INFOTEXT_BATTLE_00") + " " + OutOf(Data::League.days, 7); }
 
 MatchTexts::Competition MatchTexts::ThisCompetition() {

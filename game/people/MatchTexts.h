@@ -22,6 +22,8 @@ std::string Main(const char* key, const Values&... values) {
 /// Reads the table about players and line-ups.
 inline std::string Team(const char* key) { return kuJsonTable::getLocalData("Team_Lang", key); }
 
+/// Writes a score with its unit: "1 pt", "12 pts".
+std::string Points(int points);
 /// Says "Day 3 / 7", of the season.
 std::string Day();
 /// What is played, and where in it the club stands: league, group and day, or a stage.

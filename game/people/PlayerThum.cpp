@@ -86,7 +86,7 @@ void PlayerThum::UpdateMark() {
 
 void PlayerThum::UpdatePoint() {
     const int points = player ? player->playerPoint : 0;
-    Put(point, points ? Format("{0} {1}", points, MatchTexts::Main("MINIGAME_POINTS")) : "");
+    Put(point, points ? MatchTexts::Points(points) : "");
 }
 
 void PlayerThum::UpdateLead() {

@@ -293,12 +293,12 @@ TEST_F(HuddleTest, HeIsAskedForALeaderWhenItIsPlainWhatToStop) {
     Choose(person, "men", 3);
     AwaitNextQuater(person);
     man.playerPoint += 2;
-    Match().me.point = Match().me.leader == &man ? Match().me.beforeHeLed.all + 6 : 0;
+    Match().me.point = Match().me.leader == &man ? Match().me.beforeHeLed.all + 4 : 0;
     const std::string name = ShortName(man.stat().NAME());
-    EXPECT_EQ(PanelHuddle::Told().text, kuJsonTable::getLocalFormatData("Main_Lang", "HUDDLE_LED", name, 2, 6))
+    EXPECT_EQ(PanelHuddle::Told().text, kuJsonTable::getLocalFormatData("Main_Lang", "HUDDLE_LED", name, 2, 4))
         << "nothing counts that he had scored before";
     Match().me.point += 3;
-    EXPECT_FALSE(PanelHuddle::Told().man) << "two of nine are no praise";
+    EXPECT_FALSE(PanelHuddle::Told().man) << "two of seven are no praise";
 }
 
 /// Then the question tells it.

@@ -21,7 +21,7 @@ namespace {
 
 namespace Data = VX::Data;
 
-/// Players for chips. The first grand hat holds ten blue ones, the price of the third and the fourth player.
+/// Players for chips. The first grand hat holds twenty blue ones, ten for each of two players.
 class ShopTest : public PlayTest {
 protected:
     static constexpr int affordable = 2, dear = 0;  // from 0
@@ -38,6 +38,8 @@ protected:
         const int id = Offered()[affordable];
         person.Tap("draftList", affordable);
         person.Tap("btnBuyPosition");
+        person.WaitFor([id] { return bool(Data::PlayerList.Get(id)); }, "the new player");
+        Data::Account.chip[3] = 0;  // else the others of his colour would be offered as well
         return id;
     }
     static ShopDraft& Draft() { return *Hub().Get<ShopNew>().draft; }
@@ -75,7 +77,7 @@ TEST_F(ShopTest, APlayerIsPaidAndSignedOnceAfterAnyTroubleAndThenPlays) {
         Enter(person);
         id = Offered()[affordable];
         const size_t players = Data::PlayerList.list.size();
-        EXPECT_EQ(person.Find("chips", 2).GetBelow<Text>()->Get(), "10");
+        EXPECT_EQ(person.Find("chips", 2).GetBelow<Text>()->Get(), "20");
 
         person.Tap("draftList", affordable);
         Disturb("/buyDraftPlayer", trouble);
@@ -90,7 +92,7 @@ TEST_F(ShopTest, APlayerIsPaidAndSignedOnceAfterAnyTroubleAndThenPlays) {
         person.Look("83-signed");
 
         EXPECT_EQ(Data::PlayerList.list.size(), players + 1);
-        EXPECT_EQ(Data::Account.chip[3], 0);
+        EXPECT_EQ(Data::Account.chip[3], 10);
         EXPECT_TRUE(Draft().draftList[affordable]->panelOwned->Active());
         ExpectAgreement();
         left = Told();
@@ -154,7 +156,8 @@ TEST_F(ShopTest, OneTapBeforeTheMatchPutsHimIn) {
     person.Tap("Team_Lang.PUT_IN");
     person.WaitFor([&] { return std::ranges::count(Data::Deck.main, id) == 1; }, "him among the starters");
     person.Wait(0.5f);
-    const auto next = std::ranges::find(Data::Deck.option, slot) + 1;
+    const int his = int(std::ranges::find(Data::Deck.main, id) - Data::Deck.main.begin());
+    const auto next = std::ranges::find(Data::Deck.option, his) + 1;
     ASSERT_NE(next, Data::Deck.option.end()) << "plays are made for him before weaker ones";
     EXPECT_LT(Data::PlayerList.GetMainTeamAt(*next)->stat.Overall(), advice.in->stat.Overall());
     EXPECT_FALSE(std::ranges::count(Data::Deck.sub, id));

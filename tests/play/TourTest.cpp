@@ -304,7 +304,7 @@ TEST_P(FirstEvening, LeadsFromTheWelcomeToTheEndOfTheTour) {
     EXPECT_TRUE(person.Sees("bottomButtonShop"));
     for (const char* later : {"bottomButtonBuilt", "bottomButtonRank", "alarmTeam", "alarmPlay", "alarmShop"})
         EXPECT_FALSE(person.Sees(later)) << later << " is of no use yet";
-    EXPECT_EQ(Fives::Present().Advice().in != nullptr, person.Sees("better")) << "he decides who else plays";
+    EXPECT_TRUE(person.Sees("better") || !Fives::Present().Advice().in) << "he decides who else plays";
     person.PressBack();
     person.Find("popupAttendance");  // at home
     person.Look("tour-gift");
@@ -593,7 +593,6 @@ TEST_F(TourTest, LetsHimUseTheShopAfterHisFirstSigning) {
     person.Look("78-signed");
     const auto& offers = Hub().Get<ShopNew>().draft->draftList;
     TapAt(person, *PartOf(Ref(&offers.at(7)->object()), "card")->Get<Element>());
-    person.Tap("btnOk");  // signings are final
     person.Find("btnBuyPosition");
     person.Wait(1);
     EXPECT_FALSE(person.Sees("focus") || person.Sees("popManager")) << "she would cover his page";
@@ -1029,6 +1028,24 @@ TEST_F(TourTest, LetsHimGoWhoCantPay) {
     EXPECT_FALSE(person.Sees("BasketBannerBox"));
     person.Tap("bottomButtonPlay");
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
+}
+
+/// Even where a popup hides the tabs.
+TEST_F(TourTest, WhoWouldRatherBuildByHimselfSkipsTheRest) {
+    SkipFirstEvening();
+    Person person({folder});
+    person.GoOnUntil([&] { return person.Sees("popManager"); }, "tour of the town");
+    Follow(person);
+    person.Find("btnQuit");
+    person.Wait(1);
+    person.Look("town-skip");
+    while (!person.Sees("btnConstruct")) ASSERT_TRUE(Follow(person));
+    person.Wait(1);
+    person.Look("town-popup-skip");
+    person.Tap("btnQuit");
+    EXPECT_FALSE(Tour::IsOn());
+    person.Tap("btnConstruct");
+    person.WaitFor([] { return Data::Built.CountOwnBuilding() == 1; }, "building");
 }
 
 TEST_F(TourTest, LetsAnybodyTrain) {

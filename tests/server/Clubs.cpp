@@ -202,6 +202,10 @@ TEST(Clubs, ANewOneIsOfferedTheBestFirst) {
     const Json draft = Client(world).Found("Hoopers")["shop"]["draft"]["list"];
     std::map<int, std::vector<double>> ratings;  // by the kind of chip
     for (const Json& offer : draft) ratings[offer[2].Int()].push_back(RowOf(offer[0].Int()).Mean());
+    std::set<int> positions;
+    for (const Json& offer : draft)
+        if (offer[2].Int() == draft[2][2].Int()) positions.insert(RowOf(offer[0].Int()).POSTION);
+    EXPECT_EQ(positions.size(), 3u) << "he can choose what he lacks";
     EXPECT_GT(ratings[draft[2][2].Int()].size(), 1u);
     for (const auto& [chip, same] : ratings) EXPECT_TRUE(std::ranges::is_sorted(same, std::greater())) << chip;
 }

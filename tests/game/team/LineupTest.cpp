@@ -201,7 +201,7 @@ TEST_F(LineupTest, ThePlayerChoosesAnOrder) {
 }
 
 TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
-    enum { Center = 1, Forward, Guard };
+    enum { Center = 1, Forward, Guard, FG = 5 };
     constexpr int two = 1, three = 4;  // skills that score so much
     ASSERT_EQ(PosetionList::Get().SkillPoint(two), 2);
     ASSERT_EQ(PosetionList::Get().SkillPoint(three), 3);
@@ -211,16 +211,17 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
         int hero = 0;                                 // of the last win
         int shooter = 0;                              // whose skill scores three
         int better = 1;                               // how much each starter is than the one before
+        int detail = 0;                               // positions of the third starter
     } cases[] = {{"the weakest", 80, Guard, 2, Data::PlayerCondition::Normal, 1},
-                 {"nobody is worse", 50, Guard, 2, Data::PlayerCondition::Normal, 0},
+                 {"nobody is much worse", 13, Guard, 2, Data::PlayerCondition::Normal, 0},
                  {"a star too many", 80, Guard, 4, Data::PlayerCondition::Normal, 0},
                  {"he is injured", 80, Guard, 2, Data::PlayerCondition::Injury, 0},
                  {"never the hero", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 1},
                  {"so does the shooter", 80, Guard, 2, Data::PlayerCondition::Normal, 2, 0, 1, 0},
-                 {"for a guard who is weaker than the forwards", 80, Forward, 2, Data::PlayerCondition::Normal, 1},
-                 {"of equal ones for a forward", 80, Forward, 2, Data::PlayerCondition::Normal, 3, 0, 0, 0},
-                 {"a big man for a forward, who plays for a guard", 80, Center, 2, Data::PlayerCondition::Normal, 1},
-                 {"nobody is worse but on the bench", 61, Center, 2, Data::PlayerCondition::Normal, 6}};
+                 {"a forward, although the guards are weaker", 80, Forward, 2, Data::PlayerCondition::Normal, 3},
+                 {"for a guard, since the third starter is one too", 80, Forward, 2, Data::PlayerCondition::Normal, 1,
+                  0, 0, 1, FG},
+                 {"nobody is worse but on the bench", 61, Center, 2, Data::PlayerCondition::Normal, 10}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         for (int id = 1; id <= 12; id++) {
@@ -229,6 +230,7 @@ TEST_F(LineupTest, WhoeverIsBetterIsOfferedAPlace) {
             stat.STAT.fill(id > 5 ? 10 : 60 + id * one.better);
             stat.S_SKILL = id == one.shooter ? three : two;
         }
+        Man(3)->stat.POSTION_DETAIL = one.detail;
         Data::Player& man = *Man(12);
         man.stat.POSTION = one.position;
         man.stat.GRADE = one.grade;
@@ -299,7 +301,7 @@ TEST_F(LineupTest, TheFiveGrowUntilTheDollarsRunOut) {
 
 /// The ten are at their limit of stars, and the weakest on the bench has too few to make room.
 TEST_F(LineupTest, WhoeverMakesWayStaysInTheTenIfHeIsBetterThanSomebody) {
-    const std::map<int, int> ratings = {{3, 58}, {6, 40}, {12, 70}};
+    const std::map<int, int> ratings = {{5, 58}, {6, 40}, {12, 70}};
     for (int id = 1; id <= 12; id++) {
         PlayerStat& stat = Man(id)->stat;
         stat.GRADE = id == 6 ? 1 : 2;
@@ -310,7 +312,7 @@ TEST_F(LineupTest, WhoeverMakesWayStaysInTheTenIfHeIsBetterThanSomebody) {
     Fives fives = Fives::Present();
     fives.Follow(fives.Advice());
     EXPECT_EQ(std::ranges::count(fives.main, Man(12)), 1);
-    EXPECT_EQ(std::ranges::count(fives.sub, Man(3)), 1);
+    EXPECT_EQ(std::ranges::count(fives.sub, Man(5)), 1);
     EXPECT_EQ(fives.sub[1], Man(7)) << "nobody else there plays his position";
 }
 
