@@ -86,7 +86,14 @@ void StagePosetion::OnStop(Player* by) {
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);
     if (!manager.bClutchTime) manager.SpeechGoal();
-    if (by) return Celebrate(*by);
+    if (by) {
+        Celebrate(*by);
+        // Whoever has the ball runs on with it, and his teammates with him, before the other side is back.
+        constexpr float seen = 0.5f;
+        const bool goesOn = IngameInfo::posetion < IngameInfo::totalPosetion;
+        if (by->ball && goesOn) by->script.Surely(seen, [this] { manager.OnPosetionEnd(0); });
+        return;
+    }
     // After a whistle everybody stops and looks at the man who has caused it, and he gives the ball to a man of the
     // other side.
     constexpr float sinksIn = 0.9f, passes = 0.8f, caught = 1;  // seconds

@@ -102,6 +102,25 @@ void Mix(Offered& offers) {
     mixed.points = other;
 }
 
+/// Beside two twos the planned three would be the least sure shot, so another man offers a three as well.
+void Join(Offered& offers, const Player* due) {
+    const auto planned = std::ranges::find(offers, due, &Offer::man);
+    const auto isThree = [](const Offer& offer) { return offer.points == 3; };
+    if (planned == offers.end() || !isThree(*planned) || std::ranges::count_if(offers, isThree) > 1) return;
+    const auto odds = [=](const Offer& offer) {
+        return offer.man == due ? 1 : Manager().stagePosetion.Chance(*offer.man, 3);
+    };
+    Offer& joins = *std::ranges::min_element(offers, {}, odds);
+    joins.odds = std::min(odds(joins), MostOdds(3));
+    joins.points = 3;
+}
+
+/// Whoever shoots without a tap is among the three, and isn't the least sure of them.
+bool IsSensible(const Offered& offers, const Player* due) {
+    const auto planned = std::ranges::find(offers, due, &Offer::man);
+    return !due || (planned != offers.end() && planned->odds > std::ranges::min(offers, {}, &Offer::odds).odds);
+}
+
 /// How many of them are more tired than a man who isn't asked, though they don't make up for it by the best odds.
 int CountTired(const Offered& offers, float freshest) {
     const Offer& surest = Surest(offers);
@@ -135,8 +154,8 @@ void KeepApart(Offered& offers, float least, float step) {
 
 /// Mostly the first three of these men. But none of them should be tired while a fresh one isn't asked, unless he is
 /// the surest. Nor should a card be best in everything, so that the score, the time left and the men's strength decide.
-/// The first `fixed` men stay in any case, and only the first `able` ones are exchanged.
-void PosetionManager::Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able) {
+/// The first `fixed` men stay in any case, and only the first `able` ones are exchanged. `due` shoots without a tap.
+void PosetionManager::Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able, const Player* due) {
     // A tap should be worth it, but none offers more than the user's set play.
     constexpr float usual = 0.3f, besideSetPlay = 0.2f, visibly = 0.1f, slightly = 0.05f;
     const bool hasSetPlay = IsPlayerTurn() && curPosetion->isSetPlay;
@@ -152,11 +171,11 @@ void PosetionManager::Free(const std::vector<Ref<Player>>& men, size_t fixed, si
             else if (n < able)
                 freshest = std::max(freshest, men[n]->condition.StaminaRatio());
         }
-        if (taken.front().points > 0) Mix(taken);
+        if (taken.front().points > 0) Mix(taken), Join(taken, due);
         // When all of the user's men wait for this shot, each card says so.
         const bool isOpen = taken.front().points > 0 && !hasSetPlay;
         if (taken.front().odds < 1) KeepApart(taken, hasSetPlay ? besideSetPlay : usual, isOpen ? visibly : slightly);
-        const int cost = 2 * CountTired(taken, freshest) + int(HasBest(taken));
+        const int cost = 8 * int(!IsSensible(taken, due)) + 2 * CountTired(taken, freshest) + int(HasBest(taken));
         if (cost < least) least = cost, best = taken;
         // After the last permutation comes the first one again.
     } while (least > 0 && std::prev_permutation(chosen.begin() + ptrdiff_t(fixed), chosen.begin() + ptrdiff_t(able)));
@@ -189,7 +208,7 @@ void PosetionManager::FreeShooters() {
     bring(0, [&](const Ref<Player>& man) { return man == due; });
     bring(1, [&](const Ref<Player>& man) { return ShotOf(*man) != ShotOf(*men.front()); });
     const bool isPromised = awaited || stagePosetion.asked || (IsPlayerTurn() && curPosetion->isSetPlay);
-    Free(men, isPromised ? 1 : 0, able);
+    Free(men, isPromised ? 1 : 0, able, due.Get());
 }
 
 /// Mostly the three who stand nearest to the shooter. Tired men come last, and those whose cards offer a skill instead.

@@ -112,7 +112,7 @@ void PosetionManager::BeginQuater(int quater) {
 
     IngameInfo::quater = quater;
     IngameInfo::posetion = 0;
-    counts = asksWho = false;
+    counts = asksWho = lostBall = false;
     offers = {};
     freeIn = 0;
     Match().me.shots = Match().other.shots = {};
@@ -677,11 +677,15 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
     // when they are clearly ahead, and in their last attack whenever they are ahead.
     const bool begins = IngameInfo::quater == 1 && IngameInfo::posetion == 2;
     const bool isAhead = !side.IsUser() && Match().Lead() < (PlaysLeft() > 1 ? -2 : 0);
-    const bool losesBall = isFirst && (begins || isAhead);
+    // One such gift a quarter is enough, and the last quarter keeps it for that attack.
+    const bool isSaved = IngameInfo::quater >= MaxQuater() && PlaysLeft() > 1;
+    const bool keepsBall = isFirst && !side.IsUser() && (lostBall || isSaved);
+    const bool losesBall = isFirst && !keepsBall && (begins || isAhead);
     const int best = side.IsUser() || needed == 3 ? 0 : RivalsShot();
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
         if (losesBall) return !shoots && !play.UntilShot();
+        if (keepsBall && !shoots) return false;
         const bool isFoul = play.freeThrowCount > 0;  // a foul would leave the user no choice in his first match
         if (canStop && isFoul) return false;
         const bool isWorthIt = best > 0 ? play.point == best : play.point >= needed;
@@ -691,6 +695,7 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
     const Posetion* play = &Numbered(number);
     if (needed == 0 && !canStop && play->freeThrowCount > 0) return *play;  // as planned, but no other play becomes one
     while (!fits(*play)) play = &RandomPick(PosetionList::Get().list);
+    lostBall |= !side.IsUser() && play->condition1 == PosetionCondition1::None;
     return *play;
 }
 

@@ -202,7 +202,7 @@ private:
     int OfferedAttack() const;
     void FreeShooters();
     void FreeDefenders();
-    void Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able);
+    void Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able, const Player* due = nullptr);
 
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();
@@ -261,6 +261,7 @@ private:
     bool changed = false;      // a tap has changed the present attack
     bool awaitsBall = false;   // and another one will as soon as somebody has the ball
     bool counts = false;       // the clock of this quarter is shown, and stays however far one side gets ahead
+    bool lostBall = false;     // the rivals have lost the ball in this quarter without a shot
     PosetionPlans plans;       // of the user's side, before the present play left them
     int tested = 0;            // plays that authors have asked for
     bool isTest = false;       // the present one is such a play: it is shown as it is, without a commentator

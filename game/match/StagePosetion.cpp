@@ -218,6 +218,12 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         asked = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
         std::iter_swap(std::ranges::find(offense, asked), offense.begin() + shotPlayerNumber - 1);
     }
+    // In the first match, in which the user hasn't chosen any order, nobody shoots without a tap where he is the worst.
+    if (IngameInfo::IsFirst() && side.IsUser() && !asked && shotPlayerNumber != PlayerNum::None) {
+        const auto odds = [this](const Ref<Player>& man) { return OddsWhenAsked(*man, point); };
+        const auto [worst, best] = std::ranges::minmax_element(offense, {}, odds);
+        if (worst == offense.begin() + shotPlayerNumber - 1) std::iter_swap(worst, best);
+    }
     // In the first match the rivals take as many threes as they have men for, and their best man for it takes them.
     if (IngameInfo::IsFirst() && !side.IsUser() && shotPlayerNumber != PlayerNum::None && point == 3) {
         const auto far = [](const Ref<Player>& man) { return man->stat().Stat(PlayerStat::Stat_3Point); };

@@ -63,6 +63,13 @@ bool IsPicked(const Player& shooter) {
 /// Tells the odds of such a shot: they show whether it was luck.
 std::string Pick() { return Main("NOTICE_PICK", Odds()); }
 
+/// The defender who has won the ball from this attacker, or whom he has run over.
+const Player* StopperOf(const Player& attacker, MatchView::Notice notice) {
+    const auto& last = attacker.script.curAction;
+    if (notice != MatchView::Charged) return Manager().stagePosetion.Holder();
+    return last && last->target ? Player::FindPlayerOfDummy(*last->target) : nullptr;
+}
+
 std::string Leads(const Player& best) { return Main("NOTICE_TOP", Coloured(best), best.playerPoint); }
 std::string Stops(const Player& player) { return Main("NOTICE_STOPS", Coloured(player)); }
 
@@ -272,7 +279,8 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
         return ShowNews(*presser, Main("NOTICE_HELD", Coloured(*presser), ShortName(player.stat().NAME())),
                         stage.guarded ? stop : Main("NOTICE_LEADER"));
     if (missed && presser && planned) return ShowNews(*presser, Stops(*presser), stop);
-    if (missed && presser && praised) return ShowNews(*presser, Stops(*presser), Main("NOTICE_LEADER"));
+    if (presser && praised && (missed || presser == StopperOf(player, notice)))
+        return ShowNews(*presser, Stops(*presser), Main("NOTICE_LEADER"));
 
     // Colours praise: green tells what the user's side has done well, red what the rivals have.
     const bool mine = player.IsUser() && (IsPicked(player) || stage.isSetPlay);

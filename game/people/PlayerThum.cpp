@@ -20,6 +20,12 @@
 namespace {
 constexpr const char* fire = "FX_FireOn_GUI";
 
+/// The first shot of a new leader is his, unless the user taps somebody else.
+bool LeadsOff(const Player& who) {
+    const PlayInfo& side = *who.playInfo;
+    return side.leadsOff && (side.awaited == &who || Manager().stagePosetion.asked == &who);
+}
+
 bool Sits(const Player& who) { return std::ranges::count(who.playInfo->subPlayers, &who, &Ref<Player>::Get) > 0; }
 }  // namespace
 
@@ -143,7 +149,7 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const TapDoes could = usesSkill || hasLeft ? Nothing : tap.does;
     const bool tapped = tap.man && tap.man->index == player->index && !hasLeft;
     const StagePosetion& stage = Manager().stagePosetion;
-    const bool isDue = HasSetPlay();  // a tap would only put it off
+    const bool isDue = HasSetPlay() || LeadsOff(*player);  // a tap would put it off, or change nothing
     const bool isFree = could == Defend ? Manager().CanSend(*player) : could == Shoot && Manager().IsFree(*player);
     const bool isOut = tap.man || isDue || !isFree;
     const TapDoes now = isOut ? Nothing : could;

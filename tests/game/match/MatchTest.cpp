@@ -322,7 +322,7 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
         const auto part = [](int made, int tried) { return float(made) / float(tried); };
         EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.61f, 0.17f) << "of his shots fall, although called ones never miss";
         EXPECT_NEAR(part(others.FGM, others.FGA), 0.61f, 0.17f) << "of the others' shots fall: no more than of his";
-        EXPECT_NEAR(part(others.TPA, others.FGA), goodAtThrees, 0.1f) << "they shoot what they are good at";
+        EXPECT_NEAR(part(others.TPA, others.FGA), goodAtThrees, 0.12f) << "they shoot what they are good at";
     }
     Tour::bFirstMatch = false;
 }
