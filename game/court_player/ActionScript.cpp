@@ -173,6 +173,13 @@ bool ActionScript::CatchesIn(float seconds) const {
     return std::ranges::any_of(catches, [=](double moment) { return std::abs(moment - Clock::now - seconds) < slack; });
 }
 
+float ActionScript::UntilCatch() const {
+    double next = std::numeric_limits<double>::infinity();
+    for (const double moment : catches)
+        if (moment > Clock::now) next = std::min(next, moment);
+    return float(next - Clock::now);
+}
+
 void ActionScript::CancelActions() {
     ClearPrevSeq();
     actions.Clear();

@@ -35,6 +35,8 @@ public:
     void CancelActions();
     /// Whether the ball should be in his hands so many seconds from now.
     bool CatchesIn(float seconds) const;
+    /// Seconds until it next is; infinite when the script doesn't tell.
+    float UntilCatch() const;
     /// Drops what waits in `Later` and ends what is kept.
     void ClearPrevSeq();
     /// Ends everything, for a possession that nobody will see to its end.

@@ -51,7 +51,7 @@ class MatchCamera : public Component {
         Turn();
         Remember(match->IsFreeThrow());
         SetPace(*match);
-        const glm::vec3 place = PictureOf(stage);
+        const glm::vec3 place = PictureOf(*match);
         if (std::exchange(lost, false)) now = heads = place, speed = glm::vec3(0);
         MoveTo(place, stage.IsSkill());
     }
@@ -69,11 +69,22 @@ class MatchCamera : public Component {
             }
         ball = stage.ball->object().WorldPosition();
         holder = stage.Holder();
+        catcher = FindCatcher(stage);
         next = stage.FirstShot();
         since = next ? float(Clock::now - stage.began) - next->begins : 0;
         // The first shot has missed, and a teammate has caught the ball: now the picture is about him.
         const bool caught = since > 0 && holder && holder != next->shooter && stage.Attacks(*holder);
         if (caught) next->shooter = holder, next->from = BodyOf(*holder);
+    }
+
+    /// Returns the man to whom the ball flies, or will be passed soon; null when there is none.
+    const Player* FindCatcher(const StagePosetion& stage) const {
+        constexpr float soon = 2;  // seconds of game time
+        if (!holder) return stage.ball->passedTo.Get();
+        if (!stage.Attacks(*holder)) return nullptr;
+        const auto waits = [](const Ref<Player>& man) { return man->script.UntilCatch(); };
+        const Ref<Player>& first = *std::ranges::min_element(stage.offense, {}, waits);
+        return waits(first) < soon ? first.Get() : nullptr;
     }
 
     bool GoesWithMen() const { return moment >= Moment::Aims; }
@@ -87,6 +98,7 @@ class MatchCamera : public Component {
         if (IsThrownIn(match)) return Moment::ThrowIn;
         const bool thrown = IsThrown(stage);
         const bool flies = !holder && (thrown || (since > 0 && !match.IsPosetionEnded()));  // nobody has caught it yet
+        if (moment == Moment::AtRing && IsQuarterOver(match)) return Moment::AtRing;
         if (const Player* hero = stage.scorer.Get())  // who has stopped the attack may have sent the ball far away
             return stage.Attacks(*hero) && thrown ? Moment::AtRing : Moment::Play;
         if (thrown && match.IsPosetionEnded() && !(flies && match.IsFreeThrow())) return Moment::AtRing;
@@ -94,6 +106,12 @@ class MatchCamera : public Component {
         if (flies) return Moment::Shot;
         if (!IsShotNear()) return thrown ? Moment::Aims : Moment::Play;
         return match.turns && !IsBelow() ? Moment::Alone : Moment::Aims;
+    }
+
+    /// All that comes is the cut to the break or to the winners.
+    static bool IsQuarterOver(const PosetionManager& match) {
+        return match.IsPosetionEnded() && !match.HasFoul() && !match.turns &&
+               IngameInfo::posetion >= IngameInfo::totalPosetion;
     }
 
     /// Until somebody has caught the ball.
@@ -174,7 +192,9 @@ class MatchCamera : public Component {
     }
 
     // ---- From where that is seen best
-    glm::vec3 PictureOf(const StagePosetion& stage) {
+    glm::vec3 PictureOf(const PosetionManager& match) {
+        const StagePosetion& stage = match.stagePosetion;
+        constexpr float behindLine = 25;  // where a man stands who throws the ball in
         const Thing flying = At(ball, besideBall), top = At(crest, 0), ring = Ring(hoop);
         switch (moment) {
             case Moment::TipOff:
@@ -197,9 +217,13 @@ class MatchCamera : public Component {
             case Moment::Shot:
                 return Showing({At(ball, 0.4f), ring, top, shooter ? Man(*shooter) : ring});
             case Moment::AtRing:
+                if (IsQuarterOver(match)) return Showing({ring, stage.scorer ? Man(*stage.scorer) : ring}, afterShot);
                 return Showing({flying, ring, shooter ? Man(*shooter) : ring}, afterShot);
-            case Moment::ThrowIn:
-                return Showing({flying, holder ? Man(*holder) : flying, AllMen()}, nearest, throwsIn);
+            case Moment::ThrowIn: {
+                const Thing line = At({std::copysign(behindLine, ball.x), 0, ball.z}, besideBall);
+                const Thing catches = Runner(catcher, line);
+                return Showing({Runner(holder, catches, besideBall), catches, flying, AllMen()}, nearest, throwsIn);
+            }
             case Moment::Aims:
             case Moment::Play:
                 break;
@@ -207,34 +231,43 @@ class MatchCamera : public Component {
         return WithBall(stage);
     }
 
-    /// While the ball is carried up the court: it and the men who run there. Then the ball, who will shoot and from
-    /// where, and as much as possible of the way to the ring. Until a shot is near, the ball stays near the middle, so
-    /// that the picture never runs ahead to an empty floor.
+    /// The man with the ball, the man who gets it next and, in time before his shot, the shooter and his place: for
+    /// them the picture opens. While the ball is carried up the court, it also shows the men who run there, and then as
+    /// much as possible of the way to the ring. Until a shot is near, the ball stays near the middle, so that the
+    /// picture never runs ahead to an empty floor.
     glm::vec3 WithBall(const StagePosetion& stage) {
-        const bool carried = IsOnTheWay() || IsGoingBack(stage);
-        const Thing soon = At(ball + Ahead(), moment == Moment::Play ? besidePlay : besideBall);
-        const Player* has = holder ? holder : stage.ball->passedTo.Get();
-        const Thing holds = has ? Man(*has) : soon;
+        constexpr float inTime = 4;  // seconds of game time
+        const bool carried = IsOnTheWay() || IsGoingBack(stage), near = next && since > -inTime;
         const bool called = stage.IsSkill() && stage.IsPlayerTurn();
-        const float beside = stage.IsSkill() && next && !carried && !IsBelow() ? sways : besideMan;
-        const Thing awaited = next && (!carried || called) ? Man(*next->shooter, beside) : soon;
-        if (carried) return Showing({soon, holds, awaited, AllMen()}, nearest, inPlay);
-        return Showing({soon, holds, next ? Standing(next->from, beside) : soon, awaited, Ring(hoop)}, nearest, inPlay);
+        const Thing soon = At(ball + Ahead(), moment == Moment::Play ? besidePlay : besideBall);
+        const Thing holds = Runner(holder ? holder : catcher, soon), catches = Runner(catcher, holds);
+        const float beside = carried || IsBelow() ? besideMan : sways;
+        const bool shown = next && (near || called || !carried);
+        const Thing awaited = Runner(shown ? next->shooter : nullptr, holds, beside);
+        const Thing from = next && !carried ? Standing(next->from, beside) : awaited;
+        const Thing last = carried ? AllMen() : Ring(hoop);
+        if (near) return Showing({holds, catches, awaited, from, soon, last}, nearest, inPlay, 4);
+        return Showing({holds, catches, soon, awaited, from, last}, nearest, inPlay, 2);
     }
     /// How far the ball gets while the picture follows it. The man who has it may be faster than the others.
     glm::vec3 Ahead() const { return trails * (holder ? holder->moves.Pace() : glm::vec3(pace, 0, 0)); }
 
     // ---- Where it looks
     /// Towards the basket where the men are, so that the way from a shooter to it goes up the picture, which is higher
-    /// than wide. From the far side of the court it does so anyway. It turns as they run from one end to the other.
+    /// than wide. From the far side of the court and from the near corners it does so anyway. It turns as they run from
+    /// one end to the other.
     float WantedYaw() {
         constexpr float usual = 38, most = 45;                          // degrees
         constexpr float straightFrom = 10, turnedUntil = 6, ends = 11;  // units from the court's middle
         constexpr Moment straight[] = {Moment::TipOff, Moment::Won, Moment::Waits};
         if (std::ranges::find(straight, moment) != std::end(straight)) return 0;
-        if (middle * hoop.x > 0)
-            atBasket =
-                !next || IsBelow() ? usual : most * (1 - glm::smoothstep(turnedUntil, straightFrom, next->from.z));
+        if (middle * hoop.x > 0) {
+            const glm::vec3 way = next ? glm::abs(hoop - next->from) : glm::vec3(0);
+            const float toRing = next && next->from.z < 0 ? glm::degrees(std::atan2(way.x, way.z)) : most;
+            atBasket = !next || IsBelow()
+                           ? usual
+                           : std::min(toRing, most) * (1 - glm::smoothstep(turnedUntil, straightFrom, next->from.z));
+        }
         return atBasket * std::clamp(middle / ends, -1.f, 1.f);
     }
 
@@ -306,6 +339,12 @@ class MatchCamera : public Component {
         return {OnFloor(place), place + glm::vec3(0, leaps, 0), beside};
     }
     static Thing Man(const Player& man, float beside = besideMan) { return Standing(BodyOf(man), beside); }
+    /// The man where he is and where he will be when the picture has followed him, or else that other thing.
+    static Thing Runner(const Player* man, const Thing& other, float beside = besideMan) {
+        if (!man) return other;
+        const glm::vec3 place = BodyOf(*man);
+        return {OnFloor(place), place + trails * man->moves.Pace() + glm::vec3(0, leaps, 0), beside};
+    }
     /// They come to the middle of the picture, since it can't be as wide as that.
     Thing AllMen() const {
         constexpr float side = 10, high = 3.3f, wide = 100;
@@ -353,13 +392,18 @@ class MatchCamera : public Component {
 
     /// Returns the nearest place from which all these things are in the part that the match display leaves free. There
     /// half of what is seen of the court's length, at the men or the first thing, is between `least` and `most`; when
-    /// that is too little for all, the last things are left out.
-    glm::vec3 Showing(std::initializer_list<Thing> things, float least = nearest, float most = widest) {
-        const Room all = RoomFor(things, 0);
-        const glm::vec2 fits = (all.most - all.least) / (upper - lower);
+    /// that is too little for all, the last things are left out. For the first `needed` things it may be `widest`.
+    glm::vec3 Showing(std::initializer_list<Thing> things, float least = nearest, float most = widest,
+                      size_t needed = 0) {
         const glm::vec3 subject = GoesWithMen() ? glm::vec3(middle, 0, 0) : OnFloor(things.begin()->low);
         const float first = glm::dot(subject, along);
-        const float wanted = std::clamp(std::min(fits.x, fits.y), first - most / upper.x, first - least / upper.x);
+        const auto depthFor = [&](std::span<const Thing> seen, float farthest) {
+            const Room room = RoomFor(seen, 0);
+            const glm::vec2 fits = (room.most - room.least) / (upper - lower);
+            return std::clamp(std::min(fits.x, fits.y), first - farthest / upper.x, first - least / upper.x);
+        };
+        float wanted = depthFor(things, most);
+        if (needed > 0) wanted = std::min(wanted, depthFor(std::span(things).first(needed), widest));
         // The picture opens in time, but comes nearer slowly: else it would never rest.
         constexpr float enough = 2;  // units by which it may be farther away than necessary
         const float goal = GoesWithMen() ? std::clamp(deep, wanted - enough, wanted) : wanted;
@@ -391,14 +435,14 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's width there: at least, after a shot, at a throw-in, until somebody shoots,
     // and at most; of the two who jump for the ball, of a called man and his defender, of a called man at the ring, of
     // the man whose shot decides, of the man who has won, and of all ten men.
-    static constexpr float nearest = 4.75f, afterShot = 7.2f, throwsIn = 7.6f, inPlay = 6.2f, widest = 8.7f,
+    static constexpr float nearest = 4.75f, afterShot = 7.2f, throwsIn = 7.9f, inPlay = 6.2f, widest = 8.7f,
                            nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f, nearShooter = 3.1f, nearWinner = 2.9f,
                            nearAll = 7.3f;
     static constexpr float pitch = 22;                   // degrees, by which it looks down
     static constexpr float carriedFrom = 22, below = 8;  // away from the ring
     // So much is always seen to either side of the ball, of the ball before a shot is near, and of a man.
-    static constexpr float besideBall = 1.2f, besidePlay = 4.5f, besideMan = 1.3f;
-    static constexpr float sways = 2.4f;   // how far a called man moves back or aside as he shoots: all of him is seen
+    static constexpr float besideBall = 1.2f, besidePlay = 4.5f, besideMan = 1.7f;
+    static constexpr float sways = 2.4f;   // how far a man moves back or aside as he shoots: all of him is seen
     static constexpr float leaps = 4.5f;   // so high gets a man who jumps with the ball over his head
     static constexpr float trails = 0.4f;  // seconds by which the picture is behind what it shows
     static constexpr float longestStep = 1 / 60.f;  // with longer ones the picture would swing wider and wider
@@ -408,7 +452,7 @@ class MatchCamera : public Component {
     Moment moment = Moment::Play;
     glm::vec3 hoop{0}, ball{0};
     float middle = 0;  // of all men, along the court
-    const Player* holder = nullptr;
+    const Player *holder = nullptr, *catcher = nullptr;
     std::optional<StagePosetion::Shot> next;  // the first shot of the play
     float since = 0;                          // how long ago it has begun: seconds of game time, below 0 before it
     glm::vec3 right{0}, up{0}, along{0};      // the camera's directions
