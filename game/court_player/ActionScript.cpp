@@ -180,6 +180,21 @@ float ActionScript::UntilCatch() const {
     return float(next - Clock::now);
 }
 
+bool ActionScript::OnlyMoves() const {
+    using enum PlayerActionTypes;
+    constexpr double soon = 1;
+    double from = begins;
+    for (const PlayerAction& one : actionList) {
+        const bool runs = one.action > ____MOVE____ && one.action < ____SCREEN____;
+        const bool dribbles = one.action > ____DRIBBLE____ && one.action < ____DOWN____;
+        const double until = from + one.duration;
+        if (one.action > ____DEFENSE____ && !runs && !dribbles && until > Clock::now && from < Clock::now + soon)
+            return false;
+        from = until;
+    }
+    return true;
+}
+
 void ActionScript::CancelActions() {
     ClearPrevSeq();
     actions.Clear();

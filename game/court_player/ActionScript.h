@@ -37,6 +37,8 @@ public:
     bool CatchesIn(float seconds) const;
     /// Seconds until it next is; infinite when the script doesn't tell.
     float UntilCatch() const;
+    /// Whether he does nothing but stand, run and dribble now and in the next second.
+    bool OnlyMoves() const;
     /// Drops what waits in `Later` and ends what is kept.
     void ClearPrevSeq();
     /// Ends everything, for a possession that nobody will see to its end.

@@ -12,6 +12,8 @@ Ball* Ball::Make(Object* parent) { return Scenes::Build("arena", "Ball", parent)
 void Ball::Init() {
     TurnOffGravity();
     called = nullptr;
+    for (const Ref<Particles>& flames : {trail, fire, theirFire})  // they began when the ball was shown
+        if (flames) flames->Stop();
 }
 
 void Ball::TurnOffGravity() {

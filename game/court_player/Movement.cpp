@@ -86,15 +86,16 @@ glm::vec3 SightTo(const glm::vec3& place) {
     return camera ? Unit(OnFloor(place - camera->object().WorldPosition())) : glm::vec3(0, 0, 1);
 }
 
+constexpr float minds = 7;  // he makes room for men who are nearer than that
+
 /// How far a man has to go across the picture so that he and the other one don't hide each other. `is` leads from the
 /// other one to him, and `sight` from the viewer to both.
 glm::vec3 OutOfSight(const Player& other, const glm::vec3& is, const glm::vec3& sight) {
-    constexpr float beside = 1.3f, behind = 3, before = 1.5f, deep = 6;
+    constexpr float beside = 1.6f, before = 2;
     const glm::vec3 right(sight.z, 0, -sight.x);
     const float across = glm::dot(is, right), depth = glm::dot(is, sight);
     // Most of all, nobody stays between the viewer and the ball.
-    const float hides = other.ball && depth < 0 ? before * std::min(2 * (1 + depth / deep), 1.f)
-                                                : beside * (1 - std::abs(depth) / behind);
+    const float hides = (other.ball && depth < 0 ? before : beside) * std::min(2 * (1 - std::abs(depth) / minds), 1.f);
     return right * std::copysign(std::max(hides - std::abs(across), 0.f), across);
 }
 
@@ -420,13 +421,18 @@ const Player* Movement::Rival() const {
     const Player* has = play.FindBallPlayer();
     if (!has || play.Attacks(player) || !has->moves.HasTime()) return nullptr;
     if (glm::length(has->moves.away) > near) return nullptr;  // he is still on his way up the court
-    const auto apart = [has](const Player& man) {
-        return glm::distance(man.object().Position(), has->object().Position());
+    const float apart = glm::distance(player.object().Position(), has->object().Position());
+    return apart < near && IsNearest(*has) ? has : nullptr;
+}
+
+bool Movement::IsNearest(const Player& to) const {
+    const auto apart = [&to](const Player& man) {
+        return glm::distance(man.object().Position(), to.object().Position());
     };
-    const float own = apart(player);
-    bool guards = own < near;
-    WithOthers([&](const Player& other) { guards &= play.Attacks(other) || apart(other) > own; });
-    return guards ? has : nullptr;
+    bool nearest = true;
+    WithOthers(
+        [&](const Player& other) { nearest &= other.playInfo != player.playInfo || apart(other) > apart(player); });
+    return nearest;
 }
 
 std::optional<glm::vec3> Movement::Waits() const {
@@ -612,10 +618,10 @@ glm::vec3 Movement::RoomForOthers() const {
 
 glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here,
                             const glm::vec3& sight) const {
-    constexpr float foresight = 0.3f, passes = 4, far = 6;
+    constexpr float foresight = 0.3f, passes = 4;
     // What counts is how near they will come: a man who runs past somebody steps aside before.
     const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
-    if (glm::dot(is, is) > far * far) return glm::vec3(0);
+    if (glm::dot(is, is) > minds * minds) return glm::vec3(0);
     const float fast = glm::dot(nears, nears), soon = fast > 0 ? -glm::dot(is, nears) / fast : 0;
     const glm::vec3 way = is + nears * std::clamp(soon, 0.f, foresight);
     const float apart = glm::length(way), missing = std::max(KeepsFrom(other) - apart, 0.f);
@@ -626,12 +632,13 @@ glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const g
 }
 
 float Movement::KeepsFrom(const Player& other) const {
-    const bool touches = Touches(player);
+    const bool touches = Touches(player), mates = player.playInfo == other.playInfo,
+               spread = roams && other.moves.roams;
     if (other.moves.GoesUp()) return touches ? 1.5f : 2.8f;  // the other man has to land, too
+    // One defender stays with the man who has the ball. All others leave those two alone.
+    if (other.ball && spread && (mates || !IsNearest(other))) return 4.5f;
     if (other.ball) return touches ? 1.4f : Leans(player) ? 1.7f : 1.9f;
-    // Men who run keep farther apart, or they would run as one. Below the ring that would push somebody into the board.
-    constexpr float belowRing = 20;
-    if (Runs(player) && Runs(other) && std::abs(Stands().x) < belowRing) return 2.5f;
+    if (spread) return mates ? 3 : 2.4f;
     return touches ? 1.25f : 1.7f;  // arms need room, but one brushes past a screen
 }
 
@@ -811,8 +818,11 @@ void Movement::TurnBody() {
 }
 
 void Movement::StepAside() {
-    constexpr float wanders = 5, yields = 8, returns = 4;  // a second
-    constexpr float hastiest = 6;
+    constexpr float wanders = 5, yields = 6, returns = 4;  // a second
+    constexpr float belowRing = 20;                        // there he would be pushed into the board
+    const float hastiest = late ? 2.5f : 5;                // a late man already runs as fast as he can
+    const bool presses = mate && mate->playInfo != player.playInfo;
+    roams = !presses && std::abs(Stands().x) < belowRing && player.script.OnlyMoves();
     strays = glm::mix(Strays(), strays, std::exp(-wanders * Clock::delta));
     const glm::vec3 room = Lies() ? aside : RoomForOthers(), stood = aside;
     aside -= room;

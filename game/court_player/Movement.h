@@ -146,6 +146,8 @@ private:
     bool HasTime() const;
     /// Whom this defender guards while that man has time; or null.
     const Player* Rival() const;
+    /// The play has nobody else of his side as near to that man.
+    bool IsNearest(const Player& to) const;
     bool PassesTime() const { return HasTime() || Rival(); }
     /// Where he passes the time until his part, relative to his place.
     std::optional<glm::vec3> Waits() const;
@@ -209,6 +211,7 @@ private:
     float knees = 0, sink = 0;     // how far his knees bend after it, and how that changes
     glm::vec3 aside{0}, dodge{0};  // how far the body makes room for others, and how that changes
     glm::vec3 strays{0};           // how far it has wandered off while it waits
+    bool roams = false;            // the play doesn't need him on one spot, so he keeps well away from others
     Bearing bearing;
     Gaze eyes;
     Footing feet;

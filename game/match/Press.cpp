@@ -222,6 +222,7 @@ void StagePosetion::RunAtShooter(Player& man) {
     }
     way.push_back({stand_low, stays, {}});
     man.script.GoOn(true);
+    man.moves.mate = &rival;  // he comes closer to him than other defenders do
     if (!shot) return;
     const float left = float(jumps - Clock::now);
     rival.script.Surely(std::max(left - before, 0.f),
@@ -238,6 +239,7 @@ void StagePosetion::GoUp(Player& man, const glm::vec3& goal) const {
     constexpr float late = 0.1f, stays = 3;
     man.script.actionList = {{onehand_jump_foward, rises + late, ActionTarget{Place(goal)}}, {stand_low, stays, {}}};
     man.script.GoOn(true);
+    man.moves.mate = nullptr;  // from now on he watches the ball
     man.script.Surely(rises / 2, [&man] { man.moves.arms.Await(rises / 2); });
 }
 

@@ -46,7 +46,7 @@ protected:
     static Posetion Practice(std::vector<PlayerAction> script) {
         Posetion play;
         for (int i = 0; i < 5; i++) {
-            play.teamLeft[size_t(i)].position = {5, 0, float(i) * 2 + 4};
+            play.teamLeft[size_t(i)].position = {9 - float(i) * 4, 0, 6};
             play.teamRight[size_t(i)].position = {0, 0, float(i) * -2 - 4};
         }
         play.teamLeft[0].position = {ringX - 10, 0, 0};
