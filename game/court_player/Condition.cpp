@@ -64,13 +64,18 @@ int Condition::TableStamina() const {
     return player.stat().STAMINA + std::max(buff, 0);
 }
 
+int Condition::BetterStarters() const {
+    const auto rating = [](const Player& man) { return std::pair(man.stat().Overall(), -man.index); };
+    const auto isBetter = [&](const Ref<Player>& man) { return !man->bSubPlayer && rating(*man) > rating(player); };
+    return int(std::ranges::count_if(player.playInfo->GetPlayers(), isBetter));
+}
+
+bool Condition::IsBest() const { return !player.bSubPlayer && BetterStarters() == 0; }
+
 /// The better a starter is, the longer he lasts: the men tire one after the other, and the best man last.
 float Condition::Endurance() const {
     constexpr float most = 0.9f, less = 0.13f;  // of what the table says; less for each man who is better
-    const auto rating = [](const Player& man) { return std::pair(man.stat().Overall(), -man.index); };
-    const auto isBetter = [&](const Ref<Player>& man) { return !man->bSubPlayer && rating(*man) > rating(player); };
-    if (player.bSubPlayer) return 1;
-    return most * (1 - less * float(std::ranges::count_if(player.playInfo->GetPlayers(), isBetter)));
+    return player.bSubPlayer ? 1 : most * (1 - less * float(BetterStarters()));
 }
 
 void Condition::InitStamina() {
@@ -133,7 +138,9 @@ void Condition::OnNextPosetion() {
 }
 
 void Condition::Spend(float part) {
-    stamina -= int(std::ceil(part * float(player.bSubPlayer ? SubStamina() : staminaMax)));
+    constexpr float kept = 0.25f;
+    const int least = IsBest() ? std::min(stamina, Part(staminaMax, kept)) : std::numeric_limits<int>::min();
+    stamina = std::max(stamina - int(std::ceil(part * float(player.bSubPlayer ? SubStamina() : staminaMax))), least);
     UpdateStamina();
 }
 
@@ -149,7 +156,8 @@ void Condition::CheckSubstitution(bool atOnce) {
     // After a boost, a rested starter needn't wait any longer. But nobody goes and comes in one breath.
     const Condition& his = entering.condition;
     const bool isRested = his.stamina > 0 && float(Regained(his)) >= StaminaRatio() * float(his.staminaMax);
-    const bool comesBack = player.bSubPlayer && (atOnce || isRested) && !chosen && played >= soonest;
+    const bool isMissed = his.IsBest() && 2 * played >= SubStamina();
+    const bool comesBack = player.bSubPlayer && (atOnce || isRested || isMissed) && !chosen && played >= soonest;
     if (!comesBack && (stamina > 0 || !mayRest)) return;
     const bool canBeCalled = player.IsUser() && !team.bAutoSkill && !Player::InClutchTime() && SkillRatio() >= 1;
     if (!canBeCalled || atOnce || keptOn++ >= timeToCall) Leave();

@@ -19,9 +19,10 @@ public:
     /// Is called at the beginning of each possession for which he is on the court.
     void OnNextPosetion();
     /// Once he is exhausted, the man with his slot on the bench comes on for him, but never for more than two starters
-    /// at a time. A starter who is fresh again comes back, unless his substitute has been called or leads. If he has to
-    /// come back `atOnce`, he has only the strength that he has regained so far, or that his substitute has left, if
-    /// that is more. A man whom the user can call stays a little longer, so that there is time for a tap.
+    /// at a time. A starter who is fresh again comes back, and the best one as soon as he has half of his strength,
+    /// unless his substitute has been called or leads. If he has to come back `atOnce`, he has only the strength that
+    /// he has regained so far, or that his substitute has left, if that is more. A man whom the user can call stays a
+    /// little longer, so that there is time for a tap.
     void CheckSubstitution(bool atOnce = false);
     /// The man with his slot comes on for him. If that is a starter, he has the strength that he has regained so far.
     void Leave();
@@ -37,9 +38,12 @@ public:
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
     /// Ends his burnout once its count is 0.
     void ClearBurnout();
-    /// He spends that part of his strength, to run at a rival or for a shot that the user has given him.
+    /// He spends that part of his strength, to run at a rival or for a shot that the user has given him. The best man
+    /// keeps some: taps alone don't send him to the bench.
     void Spend(float part);
-    static constexpr float sprint = 0.4f, drive = 0.2f;
+    static constexpr float sprint = 0.4f, drive = 0.2f, lead = 0.15f;  // a leader's teammates play for him
+    /// He is the best starter of his side.
+    bool IsBest() const;
     /// He glows for two seconds: something good has happened to his side.
     void Glow();
 
@@ -82,6 +86,7 @@ public:
 private:
     int TableStamina() const;
     float Endurance() const;
+    int BetterStarters() const;
     /// The strength with which the starter would now come back for this substitute.
     int Regained(const Condition& starter) const;
     int Cost(bool attacks) const;

@@ -90,20 +90,21 @@ int Huddle::Share(const Player& man) {
 }
 
 float Huddle::Form(const Player& man) {
-    constexpr float tenth = 0.1f;
-    return IsHot(man) ? tenth : IsWatched(man) ? -tenth : 0;
+    constexpr float hot = 0.1f, forEachShot = 0.05f;
+    const auto& led = man.playInfo->led;
+    return IsHot(man) ? hot : led.man == &man ? -forEachShot * float(std::min(led.shots, patience)) : 0;
 }
 
 float Huddle::Bonus(const Player& shooter) { return shooter.playInfo->led.man == &shooter ? Form(shooter) : 0; }
 
 void Huddle::Guard(int points) { Match().me.guards = points; }
 
-bool Huddle::Awaits(int points) {
+int Huddle::Awaited() {
     const ShotCount& before = Match().other.shots;
-    return points == Match().me.guards && before.made == before.tried;
+    return before.made == before.tried ? Match().me.guards : 0;
 }
 
-bool Huddle::IsStopped(const Player& shooter, int points) { return !shooter.IsUser() && Awaits(points); }
+bool Huddle::IsStopped(const Player& shooter, int points) { return !shooter.IsUser() && points == Awaited(); }
 
 ShotCount Huddle::TheirShots(int points) {
     ShotCount sum;

@@ -33,7 +33,8 @@ bool IsHot(const Player& man);
 /// How many times his usual share a man gets of the shots for which nobody is called: 1 unless he leads. The rivals
 /// play for whichever of their men is hot.
 int Share(const Player& man);
-/// What is added to the odds of a man's shots while he is hot, and taken from them while he is watched.
+/// What is added to the odds of a man's shots while he is hot, or else taken from them: the rivals learn from each shot
+/// that he has had in a row.
 float Form(const Player& man);
 /// The same for the shots of whoever leads, from his second one on; 0 for anybody else.
 float Bonus(const Player& shooter);
@@ -45,9 +46,9 @@ void Hold(Player& man);
 
 /// Is called in the break: from now on the user's men wait for the rivals' shots of so many points.
 void Guard(int points);
-/// The user's men still wait for the first of these shots in this quarter, and it will miss. Until then the rivals call
-/// nobody for such a shot and aren't fouled, since neither could be stopped.
-bool Awaits(int points);
+/// The rivals' shot for which the user's men still wait in this quarter: it comes in their very next attack, and
+/// misses. 0 when there is none.
+int Awaited();
 bool IsStopped(const Player& shooter, int points);
 /// The rivals' shots of so many points in this match.
 ShotCount TheirShots(int points);

@@ -196,10 +196,7 @@ bool IngameInfo::WillOthersCall() const {
     const bool isOpen = IsFirst() ? Lead() > clear : !Manager().IsLastMinute();
     const bool isDue = lastCall < quater && other.calledSkills <= me.calledSkills;
     const bool canAnswer = me.bAutoSkill ? me.HasCalledSkill() : me.CanCall();
-    const auto isAwaited = [](const Ref<Player>& man) {
-        return IsFull(man) && Huddle::Awaits(man->condition.SkillPoint());
-    };
-    return isOpen && isDue && canAnswer && std::ranges::none_of(other.players, isAwaited);
+    return isOpen && isDue && canAnswer && Huddle::Awaited() == 0;
 }
 
 void IngameInfo::ChargeSkills(bool theyAttack) {

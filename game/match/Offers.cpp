@@ -130,7 +130,7 @@ int CountTired(const Offered& offers, float freshest) {
 
 /// The odds on the cards differ by at least one `step`, and none says less than `least`.
 void KeepApart(Offered& offers, float least, float step) {
-    constexpr float most = 0.65f, three = 0.75f;  // of the odds of a two
+    constexpr float most = 0.75f, three = 0.75f;  // of the odds of a two
     std::array<Offer*, std::tuple_size_v<Offered>> sorted;
     std::ranges::transform(offers, sorted.begin(), [](Offer& offer) { return &offer; });
     float two = 0;
@@ -157,7 +157,7 @@ void KeepApart(Offered& offers, float least, float step) {
 /// The first `fixed` men stay in any case, and only the first `able` ones are exchanged. `due` shoots without a tap.
 void PosetionManager::Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able, const Player* due) {
     // A tap should be worth it, but none offers more than the user's set play.
-    constexpr float usual = 0.3f, besideSetPlay = 0.2f, visibly = 0.1f, slightly = 0.05f;
+    constexpr float usual = 0.25f, besideSetPlay = 0.2f, visibly = 0.1f, slightly = 0.05f;
     const bool hasSetPlay = IsPlayerTurn() && curPosetion->isSetPlay;
     std::array chosen{true, true, true, false, false};
     Offered best;

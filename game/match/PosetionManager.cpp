@@ -647,19 +647,23 @@ const Posetion* PosetionManager::DueSetPlay(PlayInfo& side) {
     const bool isPromised = side.IsUser() && side.awaited;  // the asked man takes another shot
     const bool keepsBall =
         side.IsUser() && IsClose(1, closeLead) && Behind() < 0;  // the set play would end without a shot
-    const bool isFree = !IngameInfo::IsFirst() && PointsNeeded() <= 2 && !isPromised && !keepsBall;
+    const bool isStopped = !side.IsUser() && Huddle::Awaited() > 0;
+    const bool isFree = !IngameInfo::IsFirst() && PointsNeeded() <= 2 && !isPromised && !keepsBall && !isStopped;
     if (!isFree || side.posetionSetPlay.empty() || !FallsDue(side.posetionSetPlayQuater)) return nullptr;
     side.curSetPlayIndex = RandomSlice(side.posetionSetPlay);
     return &PosetionList::Get().posetionSetPlay.at(size_t(side.curSetPlayIndex) - 1);
 }
 
 /// The figures on the user's cards don't depend on the score. What keeps the first match open is that the rivals
-/// shoot for three while they are behind, and for two while they lead.
+/// rather shoot for three while they are behind, and for two while they lead.
 int PosetionManager::RivalsShot() const {
     const int lead = Match().Lead();
     constexpr int clear = 3;
+    constexpr float mixed = 0.5f;                               // until the last minute
+    if (const int awaited = Huddle::Awaited()) return awaited;  // the user sees at once what his answer does
     if (!IngameInfo::IsFirst()) return 0;
     if (PlaysLeft() <= 1) return 2;  // the user's last shot has to decide the match
+    if (!EndsSoon() && lead > -clear) return kuUtil::RandomResult_0_1(mixed) ? 3 : 2;
     if (std::abs(lead) >= clear) return lead > 0 ? 3 : 2;
     return RandomPick(Match().other.players)->stat().BestShot();  // each of them shoots what he is good at
 }
@@ -667,7 +671,7 @@ int PosetionManager::RivalsShot() const {
 const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
     const int needed = PointsNeeded();
     // No foul may end an attack that the user has to be able to stop.
-    const bool canStop = !side.IsUser() && (IsLastMinute() || Huddle::Awaits(2) || Huddle::Awaits(3));
+    const bool canStop = !side.IsUser() && (IsLastMinute() || Huddle::Awaited() > 0);
     const int number = needed > 0 || canStop                         ? DrawNumber(side)  // it decides more than a foul
                        : FallsDue(side.posetionFreeThrowQuater)      ? twoShots
                        : FallsDue(side.posetionFreeThreeThrowQuater) ? threeShots
@@ -680,7 +684,7 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
     // One such gift a quarter is enough, and the last quarter keeps it for that attack.
     const bool isSaved = IngameInfo::quater >= MaxQuater() && PlaysLeft() > 1;
     const bool keepsBall = isFirst && !side.IsUser() && (lostBall || isSaved);
-    const bool losesBall = isFirst && !keepsBall && (begins || isAhead);
+    const bool losesBall = isFirst && !keepsBall && (begins || isAhead) && Huddle::Awaited() == 0;
     const int best = side.IsUser() || needed == 3 ? 0 : RivalsShot();
     const auto fits = [=](const Posetion& play) {
         const bool shoots = play.condition1 != PosetionCondition1::None;
@@ -689,7 +693,7 @@ const Posetion& PosetionManager::DrawAttack(PlayInfo& side) {
         const bool isFoul = play.freeThrowCount > 0;  // a foul would leave the user no choice in his first match
         if (canStop && isFoul) return false;
         const bool isWorthIt = best > 0 ? play.point == best : play.point >= needed;
-        if (needed == 0 && (best == 0 || (best == 2 && !shoots))) return true;
+        if (needed == 0 && best == 0) return true;
         return shoots && !((isFirst || best > 0) && isFoul) && isWorthIt;
     };
     const Posetion* play = &Numbered(number);

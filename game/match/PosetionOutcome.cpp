@@ -186,7 +186,7 @@ float StagePosetion::Edge(const Player& shooter) const {
 /// What a card tells follows from what the user sees: the kind of shot, how good the man is at it for such a rival, how
 /// fresh he is, and whether he leads, is hot or is watched. Neither the score nor luck changes it.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
-    constexpr float two = 0.22f, three = 0.16f, ofUsual = 0.67f, forEachPoint = 0.016f, most = 0.12f, leads = 0.05f;
+    constexpr float two = 0.32f, three = 0.22f, ofUsual = 0.67f, forEachPoint = 0.03f, most = 0.35f, leads = 0.05f;
     const bool isThree = points == 3;
     const float usual = man.stat().ShotRate(isThree ? PointType::ThreePoint : PointType::PaintZone);
     const int rating = man.stat().match[isThree ? Rating::Stat_3Point : Rating::Stat_PaintZoneShot];
@@ -196,7 +196,7 @@ float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
 }
 
 float StagePosetion::Freshness(const Player& man) {
-    constexpr float tired = 0.08f, fresh = 0.04f, opens = 0.08f;
+    constexpr float tired = 0.22f, fresh = 0.08f, opens = 0.08f;
     const bool begins = IngameInfo::IsFirst() && IngameInfo::quater == 1 && IngameInfo::posetion <= 6;
     return glm::mix(-tired, fresh, man.condition.StaminaRatio()) + (begins ? opens : 0);
 }
@@ -216,8 +216,7 @@ bool StagePosetion::DrawAsked() {
         who->condition.stamina = before;
         who->condition.UpdateStamina();
     });
-    if (shotPlayer->playInfo->leader != shotPlayer)
-        man.Spend(Condition::drive);  // a leader's teammates play for him, so his shot costs nothing
+    man.Spend(shotPlayer->playInfo->leader == shotPlayer ? Condition::lead : Condition::drive);
     return Draw(promised);
 }
 

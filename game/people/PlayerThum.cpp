@@ -228,11 +228,11 @@ void PlayerThum::ChangeTap(bool hasGone) {
     isMissed = hasGone && player && !player->playInfo->HasCalledSkill() && !player->playInfo->bAutoSkill;
 }
 
-/// A leader's shot costs nothing.
+/// A leader's shot costs less.
 void PlayerThum::ShowCost() {
     using enum TapDoes;
     const bool isFree = does == Shoot && player->playInfo->leader == player;
-    const float cost = isFree ? 0 : does == Shoot ? Condition::drive : Condition::sprint;
+    const float cost = isFree ? Condition::lead : does == Shoot ? Condition::drive : Condition::sprint;
     const float part = player->condition.StaminaRatio(), left = part - cost;
     SetShown(tapCost, does != Nothing);
     SetShown(tapLeaves, does != Nothing && left > 0);

@@ -298,7 +298,6 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
         user.calls = calls;
         user.Use();
         PlayerInstantRecord mine, others;
-        float goodAtThrees = 0;  // of the others' men
         for (int n = 0; n < matches; n++) {
             clubs.MakeClubs(75, 75);  // other tactics, too
             clubs.PlayMatch();
@@ -310,8 +309,6 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
                     sum->TPA += record.TPA;
                 }
             }
-            for (const Ref<Player>& man : info.other.players)
-                goodAtThrees += float(man->stat().BestShot() == 3) / 5 / matches;
         }
         EXPECT_LE(user.far, 4 * matches / 10) << "quarters end with more than two baskets between them";
         EXPECT_GE(user.close, matches * 7 / 10) << "the last minute begins within one basket";
@@ -322,7 +319,33 @@ TEST_F(Match, TheFirstOneIsCloseHoweverMuchHeCalls) {
         const auto part = [](int made, int tried) { return float(made) / float(tried); };
         EXPECT_NEAR(part(mine.FGM, mine.FGA), 0.61f, 0.17f) << "of his shots fall, although called ones never miss";
         EXPECT_NEAR(part(others.FGM, others.FGA), 0.61f, 0.17f) << "of the others' shots fall: no more than of his";
-        EXPECT_NEAR(part(others.TPA, others.FGA), goodAtThrees, 0.12f) << "they shoot what they are good at";
+        EXPECT_NEAR(part(others.TPA, others.FGA), 0.5f, 0.12f) << "the others mix both kinds of shots";
+    }
+    Tour::bFirstMatch = false;
+}
+
+TEST_F(Match, TheShotThatHisMenWaitForComesInTheVeryNextAttackAndMisses) {
+    struct User : MatchView {
+        void UpdatePosetion() override {
+            const int awaited = std::exchange(waits, 0), quater = IngameInfo::quater;
+            if (awaited > 0) {
+                EXPECT_EQ(Manager().curPosetion->point, awaited);
+                EXPECT_EQ(Find<IngameInfo>()->other.point, before);
+            }
+            if (!Manager().IsPlayerTurn() || std::exchange(asked, quater) == quater) return;
+            Find<IngameInfo>()->other.shots = {};  // as after a break
+            Huddle::Guard(waits = 2 + quater % 2);
+            before = Find<IngameInfo>()->other.point;
+        }
+        int waits = 0, asked = 0, before = 0;
+    } user;
+    user.Use();
+    for (const bool first : {true, false}) {
+        Tour::bFirstMatch = first;
+        for (int n = 0; n < 50; n++) {
+            user.waits = user.asked = 0;
+            clubs.PlayMatch();
+        }
     }
     Tour::bFirstMatch = false;
 }
