@@ -110,7 +110,7 @@ TEST_F(ContestTest, WhoPlaysForGemsMayHaveAnotherRoundForAnAdvert) {
     person.WaitFor([&] { return !person.Sees("txtEndPoint"); }, "another round");
     EXPECT_EQ(person.Read("txtPoint"), "0 pts");
     Play(person, 1);
-    EXPECT_EQ(person.Read("txtPoint"), "1 pts");
+    EXPECT_EQ(person.Read("txtPoint"), "1 pt");
     end->RetriedOkpopup();
     EXPECT_FALSE(person.Sees("AdBtn"));
     person.Tap("txtThatOK");

@@ -216,12 +216,13 @@ TEST_F(LeaderTest, ALabelNamesHisSetPlay) {
         const bool offers = person.Sees("tapShoot") || person.Sees("tapDefend");
         EXPECT_FALSE(person.Sees("sureShot") && offers && !stage.isSetPlay);
     };
-    person.WaitFor([&] { return person.Sees("sureShot") && stage.IsPlayerTurn(); }, "set play", 400);
+    const auto isPlain = [&] { return !stage.shotPlayer->condition.IsSkillReady(); };  // a tap would call his skill
+    person.WaitFor([&] { return person.Sees("sureShot") && stage.IsPlayerTurn() && isPlain(); }, "set play", 400);
     EXPECT_TRUE(stage.isSetPlay);
     const std::string shooter = ShortName(stage.shotPlayer->stat().NAME());
     EXPECT_EQ(person.Find("sureShot").GetBelow<Text>()->Get(),
               kuJsonTable::getLocalFormatData("Main_Lang", "SETPLAY_SHOOTS", shooter));
-    EXPECT_TRUE(person.Sees("shooterSign")) << "with his odds, beside those of the others";
+    person.WaitFor([&] { return person.Sees("shooterSign"); }, "his odds, beside those of the others", 1);
     person.Look("66-set-play");
     person.Wait(0.4f);
     Tab().Get<PanelIngame>().players[size_t(stage.shotPlayer->index)]->UseSkill();

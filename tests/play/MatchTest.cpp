@@ -1138,7 +1138,7 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     person.Look("56-debut");
     EXPECT_EQ(scores(*men[1]), "");
     view.ShowMissMatch(*men[0], true);
-    EXPECT_EQ(scores(*men[0]), "Speed edge");
+    EXPECT_EQ(scores(*men[0]), "He’s quicker");
     EXPECT_EQ(scores(*men[0], true), "Gets the ball most") << "what he has prepared comes first";
     person.Look("59-option");
     Manager().stagePosetion.asked = men[0];
