@@ -136,6 +136,12 @@ void SendPresent(Club& club, std::string_view subject, const Gift& gift) {
     club.presents.push_back({++club.lastSeq, std::string(subject), gift.type, gift.num, gift.param, time});
 }
 
+void SendLeftovers(Club& club, std::string_view subject, std::span<const Gift> gifts) {
+    std::map<std::pair<int, int>, int> parcels;  // by type and param
+    for (const Gift& gift : gifts) parcels[{gift.type, gift.param}] += gift.num;
+    for (const auto& [kind, num] : parcels) SendPresent(club, subject, {kind.first, kind.second, num});
+}
+
 void SendLetter(Club& club, std::string_view subject) {
     club.letters.push_back({++club.lastSeq, std::string(subject), club.seen});
 }

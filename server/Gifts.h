@@ -4,4 +4,6 @@
 #include "server/Request.h"
 
 void SendPresent(Club& club, std::string_view subject, const Gift& gift);
+/// Sends what was earned but not taken in time, each kind in one parcel.
+void SendLeftovers(Club& club, std::string_view subject, std::span<const Gift> gifts);
 void SendLetter(Club& club, std::string_view subject);

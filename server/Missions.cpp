@@ -1,5 +1,6 @@
 #include "server/Missions.h"
 
+#include "server/Gifts.h"
 #include "server/Wallet.h"
 
 namespace {
@@ -254,7 +255,34 @@ void Count(Club& club, const Deed& deed, int times) {
     missions.badges.at(deed.badge) += times;
 }
 
-void NewDailyMissions(Club& club) { club.missions.daily = {}; }
+void NewDailyMissions(Club& club) {
+    Daily& daily = club.missions.daily;
+    std::vector<Gift> left;
+    for (int type = 1; type <= int(daily.missions.size()); ++type) {
+        const auto [first, counter, done] = StateOf(club, type);
+        for (int level = first; !done; ++level) {
+            const auto* mission = FindDaily(type, level);
+            if (!mission || counter < mission->NUM) break;
+            left.push_back({mission->REWARD_TYPE, 0, mission->REWARD_NUM});
+            daily.points += mission->POINT;
+        }
+    }
+    if (!daily.chest && daily.points >= data.missionsDaily.needed) left.push_back({Hat, data.missionsDaily.chest, 1});
+    SendLeftovers(club, "missions", left);
+    daily = {};
+}
+
+void NewLeagueMissions(Club& club) {
+    Missions& missions = club.missions;
+    std::vector<Gift> left;
+    for (const Mission& mission : LeagueMissionsOf(club.season.league)) {
+        if (missions.league[mission.type] >= mission.target && !std::ranges::count(missions.leagueTaken, mission.id))
+            left.push_back({mission.rewardType, mission.rewardParam, mission.rewardNum});
+    }
+    SendLeftovers(club, "missions", left);
+    missions.league = {};
+    missions.leagueTaken.clear();
+}
 
 JsonBuilder DailyMissionsOf(const Club& club) {
     const Daily& daily = club.missions.daily;

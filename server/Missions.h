@@ -6,7 +6,10 @@
 
 void Count(Club& club, const Deed& deed, int times = 1);
 
+/// Rewards that were earned but not taken come by post.
 void NewDailyMissions(Club& club);
+/// Is called when the club leaves its league.
+void NewLeagueMissions(Club& club);
 JsonBuilder DailyMissionsOf(const Club& club);
 /// The current guide mission; "done" after the last one.
 JsonBuilder GuideMissionOf(const Club& club);

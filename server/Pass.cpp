@@ -57,21 +57,13 @@ void RenewPass(Club& club) {
     PassState& pass = club.pass;
     const int days = data.rules.pass.days, passed = (club.day - pass.firstDay) / days;
     if (passed <= 0) return;
-    // Rewards that were earned but not taken come by post, each kind in one parcel.
     std::vector<Gift> left;
     for (int track = 0; track <= pass.tier; ++track) {
         for (int step = 1; step <= pass.step; ++step) {
-            if (IsTaken(pass, track, step)) continue;
-            const Gift& gift = GiftOf(data.pass[step - 1], track);
-            const auto same = std::ranges::find_if(
-                left, [&](const Gift& other) { return other.type == gift.type && other.param == gift.param; });
-            if (same == left.end())
-                left.push_back(gift);
-            else
-                same->num += gift.num;
+            if (!IsTaken(pass, track, step)) left.push_back(GiftOf(data.pass[step - 1], track));
         }
     }
-    for (const Gift& gift : left) SendPresent(club, "pass", gift);
+    SendLeftovers(club, "pass", left);
     pass = {.season = pass.season + 1, .firstDay = pass.firstDay + passed * days, .left = !left.empty()};
 }
 

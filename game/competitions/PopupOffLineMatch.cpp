@@ -7,6 +7,7 @@
 #include "game/core/kuUtil.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/MatchTexts.h"
+#include "game/records/Competitions.h"
 #include "game/records/Reward.h"
 #include "game/shop/RewardIcons.h"
 
@@ -41,6 +42,13 @@ void PopupOffLineMatch::Shown() {
                                MatchTexts::Main("INFOTEXT_WL", wins, losses)));
     const std::string& day = Data::OfflineMatch.date;  // "261224"
     txtDay->Set(day.size() == 6 ? Format("20{0}.{1}.{2}", day.substr(0, 2), day.substr(2, 2), day.substr(4)) : "");
+    // On the season's last night, these were playoff games. The ceremony tells of a cup.
+    const auto& season = Data::LeagueSeasonReward;
+    const int rank = season.isAvailable && season.playoffResult ? season.playoffResult->rank : 0;
+    const bool isOut = rank >= 2 && rank <= 4 && !matches.empty();
+    SetShown(txtPlayoffEnd, isOut);
+    SetShown(txtDay, !isOut);
+    if (isOut) txtPlayoffEnd->Set(MatchTexts::PlayoffEnd(5 - rank));
     btnClaim->SetInteractable(true);
     SetShown(tickets, false);
     Hub().TakeOfflineEarning([self = Ref(this)](int earned) {

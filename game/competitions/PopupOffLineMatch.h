@@ -28,9 +28,10 @@ private:
 
     int64_t dollars = 0;  // of all games together
     Ref<Object> tickets;
-    Ref<Text> txtResultCount, txtDay, txtDollarCount, txtTickets;
+    Ref<Text> txtResultCount, txtPlayoffEnd, txtDay, txtDollarCount, txtTickets;
     Ref<Button> btnClaim;
     std::vector<Ref<OffLinePanel>> list;
 
-    NAMES(PopupOffLineMatch, tickets, txtResultCount, txtDay, txtDollarCount, txtTickets, btnClaim, list, OnGetReward)
+    NAMES(PopupOffLineMatch, tickets, txtResultCount, txtPlayoffEnd, txtDay, txtDollarCount, txtTickets, btnClaim, list,
+          OnGetReward)
 };

@@ -22,7 +22,6 @@ namespace {
 constexpr int overtime = 10;       // possessions
 constexpr float longestPlay = 20;  // seconds of game time; no play takes half as long
 constexpr float untilNextThrow = 0.5f;
-constexpr int saveLimit = 3;
 constexpr int countedPlays = 4;  // the last possessions have a clock,
 constexpr int closeLead = 6;     // unless one side is more points ahead
 
@@ -128,14 +127,15 @@ void PosetionManager::BeginQuater(int quater) {
     }
 }
 
-/// A user who left the match in a break finds his men there again, and the question that he hasn't answered.
+/// A user who left the match in a break, or just before it, finds his men there again, and the question that he hasn't
+/// answered.
 void PosetionManager::Resume() {
-    if (IngameInfo::posetion <= IngameInfo::totalPosetion || IsDecided())
-        return Step(&PosetionManager::ToNextPosetion)();
+    const int last = IngameInfo::posetion;
+    if (last < IngameInfo::totalPosetion || IsDecided()) return Step(&PosetionManager::ToNextPosetion)();
     IngameInfo::posetion = 0;
     Show(RandomPick(PosetionList::Get().posetionPass));  // the break begins on a court as a play has left it
     EndPlay();
-    IngameInfo::posetion = IngameInfo::totalPosetion + 1;
+    IngameInfo::posetion = last;
     return Step(&PosetionManager::WhistleTheBreak)();
 }
 
@@ -147,11 +147,7 @@ void PosetionManager::ToNextPosetion() {
     // Whoever comes back to a match here has already answered, and the court is still empty.
     asksWho = curPosetion && IsLastShotAhead() && view.AskWhoShoots();
     if (asksWho) return WaitWith(&PosetionManager::ToNextPosetion);
-    if (IsPlayerTurn()) saveCount++;
-    if (saveCount >= saveLimit || match.me.awaited) {  // a restart shouldn't forget for whom the user has just asked
-        IngameSave::Save();
-        saveCount = 0;
-    }
+    IngameSave::Save();  // a restart shouldn't forget for whom the user has just asked
     view.CloseNoticeDefense();
     if (++IngameInfo::posetion > IngameInfo::totalPosetion) {
         if (IsDecided()) return OnGameEnd();
@@ -415,7 +411,9 @@ void PosetionManager::OnPosetionEnd(float delay) {
     const bool hasScored = stagePosetion.scorer && stagePosetion.bSuccessPoint;
     if (last && !over && hasScored && !ShowsOnlyEnds())
         delay = std::max(delay, (decides ? saved : glad) * Clock::scale);
-    if (over) IngameSave::Save();  // or a user who has just lost could close the game and play the end again
+    // Or a user who has just lost, or let the rivals score, could close the game and play that again. Before the last
+    // shot he is asked first.
+    if (!throwsAgain && !IsLastShotAhead()) IngameSave::Save();
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd
                              : last      ? &PosetionManager::WhistleTheBreak

@@ -256,7 +256,6 @@ private:
     bool bSendIncome = false;  // the present possession's income has been asked for
     Tween next, tooLong;       // begins what comes next; ends a play that doesn't end by itself
     Tween announced;           // what the announcer is about to say about the present play
-    int saveCount = 0;         // possessions of the user's side since the last save
     int goals = 0;             // of the user's side, in a part that isn't shown
     bool changed = false;      // a tap has changed the present attack
     bool awaitsBall = false;   // and another one will as soon as somebody has the ball

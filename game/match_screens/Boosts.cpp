@@ -22,6 +22,7 @@
 
 namespace {
 constexpr const char* autoSkillIsOn = "AUTO_SKILL";
+Stored<std::string> staminaReadyAt{"STAMINA_READY"};
 Stored<bool> knowsClutchTime{"POPTIP_CLUTCH"};
 
 PopupAuto& Popup() { return Find<MainUIManager>()->Get<PopupAuto>(); }
@@ -122,19 +123,26 @@ void PlayPage::StaminaBoost() {
     constexpr float boost = 1 / 3.f;  // so that it matters when the user uses it
     PlayInfo& me = Find<IngameInfo>()->me;
     if (GameInfo::IsPlaying() && me.IsFresh()) return ShowFor(nobodyIsTired, 2);  // it would be wasted
-    me.bStaminaBoost = true;
+    staminaReady = LocalTime::Now(seconds);
+    staminaReadyAt = staminaReady.Text();
+    RunStaminaBoost();
     if (GameInfo::IsPlaying()) me.Recharge(boost);
+}
+
+void PlayPage::RunStaminaBoost() {
     const auto show = [self = Ref(this)](bool active) {
+        if (auto* match = Find<IngameInfo>()) match->me.bStaminaBoost = active;
         if (!self) return;
         SetShown(self->txtTimerStaminaBoost, active);
         SetShown(self->activeStaminaBoost, active);
     };
     show(true);
-    staminaReady = LocalTime::Now(seconds);
-    CountDown(txtTimerStaminaBoost, staminaReady, staminaBoost, [show] {
-        show(false);
-        if (auto* match = Find<IngameInfo>()) match->me.bStaminaBoost = false;
-    });
+    CountDown(txtTimerStaminaBoost, staminaReady, staminaBoost, [show] { show(false); });
+}
+
+void PlayPage::ResumeStaminaBoost() {
+    staminaReady = std::string(staminaReadyAt);
+    if (staminaReady.Remaining() > 0) RunStaminaBoost();
 }
 
 // ---------------------------------------------------------------- Clutch time

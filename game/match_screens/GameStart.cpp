@@ -207,7 +207,10 @@ void GameStart::OnMend() {
                                      if (errorCode > 0) return;
                                      Data::Deck.option = order;
                                      UpdateStar();
-                                     SpringIn(*versus, 0);
+                                     const auto first = Fives::Present().main.at(size_t(order.front()));
+                                     txtOrdered->Set(Rated(*first) + "\n" + Main("HUDDLE_LEADER_TIP"));
+                                     ShowFor(ordered, 3);
+                                     SpringIn(*ordered, 0);
                                  }));
 }
 

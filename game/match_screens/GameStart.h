@@ -65,10 +65,10 @@ private:
     void ShowGames(const std::string& name, int count, int most, const char* mark);
     Routine TicketTimer();
 
-    Ref<Object> versus, warning;
-    Ref<Text> txtWarning, txtMend;
-    std::shared_ptr<VX::Data::Player> unfit;  // of whom it tells
-    Ref<Text> txtStake;                       // what the rival means to the club, and how he plays
+    Ref<Object> versus, warning, ordered;
+    Ref<Text> txtWarning, txtMend, txtOrdered;  // the last one tells what the new play order changes
+    std::shared_ptr<VX::Data::Player> unfit;    // of whom it tells
+    Ref<Text> txtStake;                         // what the rival means to the club, and how he plays
     Ref<Text> txtLeague, txtLeagueGroup;
     std::vector<Ref<Object>> standings;  // what leads to tables and rules
     Ref<Image> MyBox, OppBox, ImgThrophy, meLogo, otherLogo, meTacticOff, meTacticDef, otherTacticOff, otherTacticDef;
@@ -103,5 +103,5 @@ private:
           txtReward, imgReward, ImgRegularProgressBg, ImgRegularProgress, txtPickupTitle, txtTicket, txtTimer,
           txtGameStartReward, ImgReward, guideMission, btnGameStart, btnBracket, InvisibleButton, noTickets,
           OnBackToEventMenu, OnShowMatchup, OnInfo, OnTrophy, OnTactics, OnGoToShop, OnActivePopUp, better, standings,
-          toSign, txtUntilTomorrow, warning, txtWarning, txtMend, OnMend, OnLeave)
+          toSign, txtUntilTomorrow, warning, txtWarning, txtMend, ordered, txtOrdered, OnMend, OnLeave)
 };

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Motions.h"
 #include "engine/core/Loop.h"
-#include "game/api/Lineup.h"
 #include "game/core/GameSound.h"
 #include "game/core/ScreenParts.h"
 #include "game/court_player/Player.h"
@@ -13,9 +12,7 @@
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/people/MatchTexts.h"
-#include "game/records/PlayerList.h"
 
-namespace Data = VX::Data;
 using MatchTexts::Main;
 
 namespace {
@@ -44,15 +41,6 @@ bool BringsOneIn(int points) {
 std::string LedText() {
     const auto [his, all] = Huddle::LedPoints();
     return Main("HUDDLE_LED", ShortName(Match().me.leader->stat().NAME()), his, all);
-}
-
-/// The men behind him keep their order.
-std::vector<int> OrderWithFirst(int slot) {
-    std::vector<int> order = Data::Deck.option;
-    if (order.empty()) order = {0, 1, 2, 3, 4};
-    const auto place = std::ranges::find(order, slot);
-    if (place != order.end()) std::rotate(order.begin(), place, place + 1);
-    return order;
 }
 
 }  // namespace
@@ -209,8 +197,7 @@ void PanelHuddle::Close() { object().SetActive(false); }
 
 // ---------------------------------------------------------------- Buttons
 
-/// The man leads at once. The club's order of play remembers him, as if it had been changed on the team's page, unless
-/// he only stands in for a starter.
+/// The man leads at once, and only in this match: the club's order of play stays as the user has chosen it at home.
 void PanelHuddle::OnLead(int slot) {
     if (IsTooSoon()) return;
     Player& man = *Match().me.players.at(size_t(slot));
@@ -218,11 +205,6 @@ void PanelHuddle::OnLead(int slot) {
     ShowMen();
     Manager().stagePosetion.Cheer(man);
     Answer(ShortName(man.stat().NAME()));
-    if (man.bSubPlayer) return;
-    const std::vector<int> order = OrderWithFirst(slot);
-    VX::Http::Deck::updateOption(order, [order](int errorCode, const Json&) {
-        if (errorCode <= 0) Data::Deck.option = order;
-    });
 }
 
 void PanelHuddle::OnGuard(int points) {

@@ -115,6 +115,8 @@ void PlayPage::Destroyed() {
 }
 
 void PlayPage::Init() {
+    Get<PanelIngame>();  // holds the boosts' buttons
+    ResumeStaminaBoost();
     if (IngameSave::CheckSaveData()) return;
     Get<PanelIngame>().InitTop();
     Get<PanelIngame>().InitPlayers();

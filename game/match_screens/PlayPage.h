@@ -104,6 +104,9 @@ public:
     /// The boost has been granted and not been used yet.
     bool HasStaminaBoost() const;
     void StaminaBoost();
+    void RunStaminaBoost();
+    /// A restart doesn't make it ready earlier.
+    void ResumeStaminaBoost();
     LocalTime staminaReady;  // when the boost can be used again
     void OnClutchTime();
     /// The user taps the closed clutch button, and is told that there is nothing left to jump over.

@@ -55,8 +55,9 @@ RankLevels LevelsOf(const VX::Data::Player& player) {
 }
 
 std::string SeasonsLeft(const VX::Data::Player& player) {
-    const int left = std::max(player.SeasonAvailable(), 0);  // below 0 when his farewell has been put off
-    return kuJsonTable::getLocalFormatData("Team_Lang", "DES_TEAM_0004", OutOf(left, player.stat.SEASON));
+    const int whole = player.stat.SEASON;  // is still ahead of whoever isn't signed yet
+    const int left = player.isUser ? std::max(player.SeasonAvailable(), 0) : whole;  // 0 when his farewell was put off
+    return kuJsonTable::getLocalFormatData("Team_Lang", "DES_TEAM_0004", OutOf(left, whole));
 }
 
 void ALLStatsMaxLevelChangeStars(const std::vector<Ref<Object>>& stars, const std::vector<Ref<Object>>& redStars,

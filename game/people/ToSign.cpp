@@ -4,7 +4,6 @@
 #include "game/core/kuJsonTable.h"
 #include "game/records/Account.h"
 #include "game/records/Badge.h"
-#include "game/records/League.h"
 #include "game/records/Shop.h"
 
 namespace Data = VX::Data;
@@ -42,7 +41,6 @@ void ToSign::ShowFor(int kind, int held) {
     suffices = held >= offer->chipPrice;
     const auto player = std::make_shared<Data::Player>();
     player->SetData(offer->itemId);
-    player->seasonBegin = Data::League.season;
     card->Init(player, Data::Account.emblem);
     if (figure) figure->Show(offer->itemId, Data::Account.emblem);
     int best = 0;

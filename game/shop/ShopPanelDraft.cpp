@@ -8,7 +8,6 @@
 #include "game/lobby/MainUIManager.h"
 #include "game/match_screens/PlayPage.h"
 #include "game/records/Account.h"
-#include "game/records/League.h"
 #include "game/records/Missions.h"
 #include "game/records/Reward.h"
 #include "game/shop/ShopDraft.h"
@@ -29,7 +28,6 @@ void ShopPanelDraft::Init(std::shared_ptr<Data::DraftInfo> offer) {
     info = std::move(offer);
     const auto player = std::make_shared<Data::Player>();
     player->SetData(info->itemId);
-    player->seasonBegin = Data::League.season;  // his contract would begin now
     card->Init(player, Data::Account.emblem);
     txtPrice->Set(Format("x {0}", info->chipPrice));
     imgType->SetPicture(GameLook::Reward(Data::RewardType::DraftTicket, info->chipType));

@@ -59,6 +59,7 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
         Person person({folder});
         EndQuater(person);
         Match().me.players[1]->condition.ChargeSkill();
+        const std::vector<int> order = VX::Data::Deck.option;
         person.Find("men");
         EXPECT_FALSE(person.Sees("skillOffer")) << "a tap only answers the question";
         Choose(person, "men", 3);
@@ -67,7 +68,7 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
         Match().me.led = {Match().me.leader, 3};
         AwaitNextQuater(person);
         EXPECT_TRUE(person.Sees("leaderSign"));
-        EXPECT_EQ(VX::Data::Deck.option.front(), 3);
+        EXPECT_EQ(VX::Data::Deck.option, order) << "in the next match the club's own order counts again";
         person.WaitFor([] { return Json::Parse(Preferences::Text("SAVE"))["QUATER"].Int() == 2; }, "save", 60);
     }
     Person person({folder});
@@ -75,7 +76,6 @@ TEST_F(HuddleTest, WhoIsChosenLeadsEvenAfterARestart) {
     ASSERT_TRUE(Match().me.leader);
     EXPECT_EQ(Match().me.leader->data->itemId, leader);
     EXPECT_TRUE(Huddle::IsWatched(*Match().me.leader)) << "the others have forgotten him";
-    EXPECT_EQ(VX::Data::Deck.option.front(), 3);
 }
 
 /// Whatever the last shot of the quarter was: one from far away has the picture follow its shooter.
@@ -201,18 +201,16 @@ TEST_F(HuddleTest, WhoIsMarkedAtFirstHasScoredAndIsNotWatched) {
     EXPECT_EQ(Match().me.leader, men[4]) << "nobody else comes near him";
 }
 
-TEST_F(HuddleTest, TheOrderOfPlayIsOneOfStarters) {
+TEST_F(HuddleTest, ASubstituteCanLeadToo) {
     Person::FoundClub(folder);
     Person person({folder});
     EndQuater(person);
     PlayInfo& me = Match().me;
     person.Find("huddle");
-    const std::vector<int> order = VX::Data::Deck.option;
     std::swap(me.players[3], me.subPlayers[3]);
     Choose(person, "men", 3);
     person.Wait(0.5f);
     EXPECT_EQ(me.leader, me.players[3]);
-    EXPECT_EQ(VX::Data::Deck.option, order);
 }
 
 TEST_F(HuddleTest, NobodyIsAskedWhileTheClubPlaysByItself) {

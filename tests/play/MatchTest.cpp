@@ -615,6 +615,23 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     person.Look("57-back");
 }
 
+TEST_F(MatchTest, ARestartDoesntBringTheStaminaBoostBack) {
+    FoundClub();
+    {
+        Person person({folder});
+        person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 1; }, "match");
+        Match().me.players[2]->condition.stamina = 1;
+        person.Tap("btnStaminaBoost");
+        person.Tap("btnUse");
+        person.WaitFor([] { return !Find<PlayPage>()->HasStaminaBoost(); }, "boost");
+    }
+    Person person({folder});
+    person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match that was broken off");
+    EXPECT_TRUE(Match().me.bStaminaBoost);
+    EXPECT_FALSE(Find<PlayPage>()->HasStaminaBoost());
+    EXPECT_GT(Find<PlayPage>()->staminaReady.Remaining(), 0);
+}
+
 /// Also when the popup has been open since there was still something to jump over.
 TEST_F(MatchTest, NoClutchTimeIsSpentOnTheLastPossessions) {
     FoundClub();

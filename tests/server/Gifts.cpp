@@ -189,6 +189,28 @@ TEST(Gifts, WhatIsLeftOfThePassComesInAParcelOfEachKindAndBallsGrowWithTheLeague
 }
 
 /// Who picks his players only after midnight begins with a new first day.
+TEST(Gifts, WhatMissionsHaveEarnedComesByPostTheNextDayAndOnlyOnce) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    const auto parcels = [&] {
+        std::vector<Present> found = world.Saved().presents;
+        std::erase_if(found, [](const Present& present) { return present.title != "missions"; });
+        return found;
+    };
+    client.PlayLeagueGame(false);
+    const Json mission = client.Ask("/Mission/getDailyMission")["list"][0];
+    ASSERT_EQ(mission["counter"].Int(), mission["NUM"].Int());
+    world.Pass(86400);
+    client.Login();
+    ASSERT_EQ(parcels().size(), 1u);
+    EXPECT_EQ(parcels()[0].type, Dollar);
+    EXPECT_EQ(parcels()[0].num, data.missionsDaily.missions[0].REWARD_NUM);
+    world.Pass(3 * 86400);
+    client.Login();
+    EXPECT_EQ(parcels().size(), 1u) << "nothing was earned on these days";
+}
+
 TEST(Gifts, TheWelcomeTellsWhenItWasWritten) {
     World world;
     Client client(world);

@@ -1546,10 +1546,24 @@ TEST_F(Saved, TheSkippedPartOfAStreetGameIsNotDrawnAgain) {
     EXPECT_EQ(info.me.point, points);
 }
 
-TEST_F(Saved, IsWrittenAtTheBeginningAndAtEveryThirdPossession) {
+TEST_F(Saved, WhoClosesTheGameAfterAPossessionCantPlayItAgain) {
     Start();
-    const std::string first = Text();
-    EXPECT_NE(first, "");
-    ASSERT_TRUE(PlayUntil([&] { return Text() != first; }));
-    EXPECT_EQ(IngameInfo::posetion, 6);
+    EXPECT_NE(Text(), "") << "a crash would bring back an earlier match";
+    for (int possession = 1; possession <= IngameInfo::totalPosetion; possession++) {
+        ASSERT_TRUE(PlayUntil([&] {
+            return IngameInfo::posetion == possession && match.IsPosetionEnded() && match.freeThrowCount == 0;
+        }));
+        const Json save = Json::Parse(Text());
+        EXPECT_EQ(save["CUR_POSETION"].Int(), possession);
+        EXPECT_EQ(save["POINT"].Int(), info.me.point);
+        EXPECT_EQ(save["POINT_OPP"].Int(), info.other.point);
+    }
+    const int points = info.me.point + info.other.point;
+    Condition& man = info.me.players[0]->condition;
+    man.stamina = 1;
+    IngameSave::Save();
+    ASSERT_TRUE(IngameSave::CheckSaveData());
+    ASSERT_TRUE(PlayUntil([] { return IngameInfo::quater == 2; }));
+    EXPECT_EQ(info.me.point + info.other.point, points);
+    EXPECT_GT(man.stamina, man.staminaMax / 2) << "he has rested in the break";
 }
