@@ -43,9 +43,8 @@ bool IsStep(PlayerActionTypes action) {
 bool IsShuffle(const Player& player, const PlayerAction& action) {
     constexpr float seconds = 0.4f, far = 0.8f;
     const Clip* now = player.animator->Playing();
-    return action.action > ____MOVE____ && action.action < ____SCREEN____ && action.duration < seconds &&
-           action.target && !player.ball && now && now->loop && now->stride == 0 &&
-           glm::distance(Player::PlaceOf(*action.target), player.object().Position()) < far;
+    return IsRun(action.action) && action.duration < seconds && action.target && !player.ball && now && now->loop &&
+           now->stride == 0 && glm::distance(Player::PlaceOf(*action.target), player.object().Position()) < far;
 }
 
 }  // namespace
@@ -181,15 +180,13 @@ float ActionScript::UntilCatch() const {
 }
 
 bool ActionScript::OnlyMoves() const {
-    using enum PlayerActionTypes;
     constexpr double soon = 1;
     double from = begins;
     for (const PlayerAction& one : actionList) {
-        const bool runs = one.action > ____MOVE____ && one.action < ____SCREEN____;
-        const bool dribbles = one.action > ____DRIBBLE____ && one.action < ____DOWN____;
+        const bool moves =
+            one.action < PlayerActionTypes::____DEFENSE____ || IsRun(one.action) || IsDribble(one.action);
         const double until = from + one.duration;
-        if (one.action > ____DEFENSE____ && !runs && !dribbles && until > Clock::now && from < Clock::now + soon)
-            return false;
+        if (!moves && until > Clock::now && from < Clock::now + soon) return false;
         from = until;
     }
     return true;

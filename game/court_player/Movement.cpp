@@ -27,15 +27,7 @@ float YawOf(const Object& object) { return YawOf(object.Rotation() * glm::vec3(0
 float Between(float from, float to) { return std::remainder(to - from, glm::two_pi<float>()); }
 
 /// Whether the man walks or runs, as his last action says.
-bool Runs(const Player& man) {
-    using enum PlayerActionTypes;
-    return man.script.prevAction > ____MOVE____ && man.script.prevAction < ____SCREEN____;
-}
-
-bool Dribbles(const Player& man) {
-    using enum PlayerActionTypes;
-    return man.script.prevAction > ____DRIBBLE____ && man.script.prevAction < ____DOWN____;
-}
+bool Runs(const Player& man) { return IsRun(man.script.prevAction); }
 
 /// The man has his back or a forearm against another man.
 bool Leans(const Player& man) {
@@ -613,7 +605,12 @@ glm::vec3 Movement::RoomForOthers() const {
         });
         if (room == before) break;  // else he may have stepped from one man into another
     }
-    return room + RoomForPass(Stands() + room);
+    room += RoomForPass(Stands() + room);
+    // Nobody steps back below the ring: from there he would jump into the board.
+    constexpr float belowRing = 20;
+    const float is = Stands().x, deepest = std::max(belowRing, std::abs(is));
+    room.x = std::clamp(room.x, -deepest - is, deepest - is);
+    return room;
 }
 
 glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here,
@@ -783,7 +780,7 @@ void Movement::FollowPlay() {
         // The play starts and stops at once, but a body takes its time. While a man runs it stays so many seconds
         // behind, and still has a step to slow down when the play stops.
         constexpr float quickness = 8, leaps = 5, runs = 0.2f, dribbles = 0.13f;
-        const glm::vec3 behind = speed * (free ? runs : Dribbles(player) ? dribbles : 0);
+        const glm::vec3 behind = speed * (free ? runs : IsDribble(player.script.prevAction) ? dribbles : 0);
         away += behind;
         Rest(away, drift, GoesUpAtShot(player) ? leaps : quickness, Clock::delta);
         away -= behind;
@@ -819,10 +816,9 @@ void Movement::TurnBody() {
 
 void Movement::StepAside() {
     constexpr float wanders = 5, yields = 6, returns = 4;  // a second
-    constexpr float belowRing = 20;                        // there he would be pushed into the board
     const float hastiest = late ? 2.5f : 5;                // a late man already runs as fast as he can
     const bool presses = mate && mate->playInfo != player.playInfo;
-    roams = !presses && std::abs(Stands().x) < belowRing && player.script.OnlyMoves();
+    roams = !presses && player.script.OnlyMoves();
     strays = glm::mix(Strays(), strays, std::exp(-wanders * Clock::delta));
     const glm::vec3 room = Lies() ? aside : RoomForOthers(), stood = aside;
     aside -= room;

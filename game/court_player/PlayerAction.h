@@ -211,5 +211,16 @@ constexpr bool IsShot(PlayerActionTypes action) {
     return (action > ____SHOOT____ && action < ____DUNK____ && action != shoot_fake) || IsDunk(action);
 }
 
+/// He walks or runs without the ball.
+constexpr bool IsRun(PlayerActionTypes action) {
+    using enum PlayerActionTypes;
+    return action > ____MOVE____ && action < ____SCREEN____;
+}
+
+constexpr bool IsDribble(PlayerActionTypes action) {
+    using enum PlayerActionTypes;
+    return action > ____DRIBBLE____ && action < ____DOWN____;
+}
+
 /// What an action becomes toward the left basket. Plays are written toward the right one; what has a side changes it.
 PlayerActionTypes Mirrored(PlayerActionTypes action);

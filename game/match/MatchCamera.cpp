@@ -194,7 +194,6 @@ class MatchCamera : public Component {
     // ---- From where that is seen best
     glm::vec3 PictureOf(const PosetionManager& match) {
         const StagePosetion& stage = match.stagePosetion;
-        constexpr float behindLine = 25;  // where a man stands who throws the ball in
         const Thing flying = At(ball, besideBall), top = At(crest, 0), ring = Ring(hoop);
         switch (moment) {
             case Moment::TipOff:
@@ -220,6 +219,7 @@ class MatchCamera : public Component {
                 if (IsQuarterOver(match)) return Showing({ring, stage.scorer ? Man(*stage.scorer) : ring}, afterShot);
                 return Showing({flying, ring, shooter ? Man(*shooter) : ring}, afterShot);
             case Moment::ThrowIn: {
+                constexpr float behindLine = 25;  // where a man stands who throws the ball in
                 const Thing line = At({std::copysign(behindLine, ball.x), 0, ball.z}, besideBall);
                 const Thing catches = Runner(catcher, line);
                 return Showing({Runner(holder, catches, besideBall), catches, flying, AllMen()}, nearest, throwsIn);
@@ -253,22 +253,23 @@ class MatchCamera : public Component {
     glm::vec3 Ahead() const { return trails * (holder ? holder->moves.Pace() : glm::vec3(pace, 0, 0)); }
 
     // ---- Where it looks
-    /// Towards the basket where the men are, so that the way from a shooter to it goes up the picture, which is higher
-    /// than wide. From the far side of the court and from the near corners it does so anyway. It turns as they run from
-    /// one end to the other.
+    /// Towards the basket where the men are. It turns as they run from one end to the other.
     float WantedYaw() {
-        constexpr float usual = 38, most = 45;                          // degrees
-        constexpr float straightFrom = 10, turnedUntil = 6, ends = 11;  // units from the court's middle
+        constexpr float ends = 11;  // units from the court's middle
         constexpr Moment straight[] = {Moment::TipOff, Moment::Won, Moment::Waits};
         if (std::ranges::find(straight, moment) != std::end(straight)) return 0;
-        if (middle * hoop.x > 0) {
-            const glm::vec3 way = next ? glm::abs(hoop - next->from) : glm::vec3(0);
-            const float toRing = next && next->from.z < 0 ? glm::degrees(std::atan2(way.x, way.z)) : most;
-            atBasket = !next || IsBelow()
-                           ? usual
-                           : std::min(toRing, most) * (1 - glm::smoothstep(turnedUntil, straightFrom, next->from.z));
-        }
+        if (middle * hoop.x > 0) atBasket = YawAtBasket();
         return atBasket * std::clamp(middle / ends, -1.f, 1.f);
+    }
+    /// So far that the way from the shooter to the ring goes up the picture, which is higher than wide. From the far
+    /// side of the court and from the near corners it does so anyway.
+    float YawAtBasket() const {
+        constexpr float usual = 38, most = 45;               // degrees
+        constexpr float straightFrom = 10, turnedUntil = 6;  // units from the court's middle
+        if (!next || IsBelow()) return usual;
+        const glm::vec3& from = next->from;
+        const float toRing = from.z < 0 ? glm::degrees(std::atan2(std::abs(hoop.x - from.x), -from.z)) : most;
+        return std::min(toRing, most) * (1 - glm::smoothstep(turnedUntil, straightFrom, from.z));
     }
 
     /// Turns round the men or the ball, which stay where they are in the picture. While somebody shoots, nothing turns.
@@ -402,8 +403,7 @@ class MatchCamera : public Component {
             const glm::vec2 fits = (room.most - room.least) / (upper - lower);
             return std::clamp(std::min(fits.x, fits.y), first - farthest / upper.x, first - least / upper.x);
         };
-        float wanted = depthFor(things, most);
-        if (needed > 0) wanted = std::min(wanted, depthFor(std::span(things).first(needed), widest));
+        const float wanted = std::min(depthFor(things, most), depthFor(std::span(things).first(needed), widest));
         // The picture opens in time, but comes nearer slowly: else it would never rest.
         constexpr float enough = 2;  // units by which it may be farther away than necessary
         const float goal = GoesWithMen() ? std::clamp(deep, wanted - enough, wanted) : wanted;
@@ -435,7 +435,7 @@ class MatchCamera : public Component {
     // Half of what is seen of the court's width there: at least, after a shot, at a throw-in, until somebody shoots,
     // and at most; of the two who jump for the ball, of a called man and his defender, of a called man at the ring, of
     // the man whose shot decides, of the man who has won, and of all ten men.
-    static constexpr float nearest = 4.75f, afterShot = 7.2f, throwsIn = 7.9f, inPlay = 6.2f, widest = 8.7f,
+    static constexpr float nearest = 4.75f, afterShot = 7.2f, throwsIn = 8.3f, inPlay = 6.2f, widest = 8.7f,
                            nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f, nearShooter = 3.1f, nearWinner = 2.9f,
                            nearAll = 7.3f;
     static constexpr float pitch = 22;                   // degrees, by which it looks down

@@ -21,10 +21,8 @@ Leads Follows(const PlayerAction& action) {
     if (!action.target) return Leads::Nowhere;
     using enum PlayerActionTypes;
     if (action.action > ____PASS____ && action.action < ____MOVE____) return Leads::Ball;
-    const bool moves = action.action > ____MOVE____ && action.action < ____SCREEN____;
-    const bool dribbles = action.action > ____DRIBBLE____ && action.action < ____DOWN____;
     const bool shoots = action.action > ____SHOOT____ && action.action < ____DUNK____;
-    return moves || dribbles || shoots ? Leads::Him : Leads::Nowhere;
+    return IsRun(action.action) || IsDribble(action.action) || shoots ? Leads::Him : Leads::Nowhere;
 }
 
 }  // namespace

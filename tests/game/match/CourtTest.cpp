@@ -478,12 +478,14 @@ TEST_F(Scenery, FromAFoulToTheLineEverybodyWalksAndNothingIsCut) {
 TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
     constexpr float farthest = 1.3f;  // of a man, in one frame
     constexpr float line = 22.5f;     // behind it the ball is thrown in
+    constexpr float near = 4.5f;      // seconds before a shot: from then on the picture makes room for the shooter
+    constexpr int rounds = 12;
     PlayLeagueGame();
     const StagePosetion& stage = match.stagePosetion;
     std::map<const Player*, glm::vec3> were;
     int turns = 0;
     int carried = 0, central = 0;  // frames in which no shot is near, and those with the ball near the middle
-    for (int frames = 0; turns < 6 && frames < 6000; frames++) {
+    for (int frames = 0; turns < rounds && frames < 6000; frames++) {
         const int side = stage.side;
         const double cut = stage.cut;
         Loop::Step(1 / 30.f);
@@ -503,9 +505,10 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
         const glm::vec3 ball = stage.ball->object().WorldPosition();
         const Player* holder = BallHandling::HolderOf(*stage.ball);
         if (!holder || !stage.Attacks(*holder) || !stage.CanChange() || std::abs(ball.x) > line) continue;
+        if (stage.UntilShot() < near) continue;
         carried++, central += std::abs(Camera::Main()->ToViewport(ball).x - 0.5f) < 0.2f;
     }
-    EXPECT_EQ(turns, 6);
+    EXPECT_EQ(turns, rounds);
     EXPECT_GT(central, 0.8f * float(carried)) << "the picture runs ahead of the ball";
 }
 
@@ -861,7 +864,8 @@ TEST_F(Scenery, TheCameraLooksAheadThoughTheCardsHideEverybody) {
             }
         Loop::Step(1 / 60.f);
     }
-    EXPECT_GT(Camera::Main()->ToViewport(stage.ball->object().WorldPosition()).x, 0.45f) << "the way ahead is to the left";
+    EXPECT_GT(Camera::Main()->ToViewport(stage.ball->object().WorldPosition()).x, 0.45f)
+        << "the way ahead is to the left";
 }
 
 TEST_F(Scenery, TheBallIsInThePictureWhenOneComesBackFromAnotherPage) {
