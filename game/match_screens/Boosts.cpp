@@ -112,7 +112,10 @@ void PlayPage::SpeedUpTimeScale(bool active) {
 
 // ---------------------------------------------------------------- Stamina
 
-void PlayPage::OnStaminaBoost() { Popup().InitStaminaBoost(); }
+void PlayPage::OnStaminaBoost() {
+    if (GameInfo::IsPlaying() && Find<IngameInfo>()->me.IsFresh()) return ShowFor(nobodyIsTired, 2);  // a waste
+    Popup().InitStaminaBoost();
+}
 
 bool PlayPage::HasStaminaBoost() const {
     return btnStaminaBoost->object().Active() && !activeStaminaBoost->OwnActive();
@@ -122,7 +125,6 @@ void PlayPage::StaminaBoost() {
     constexpr double seconds = 1800;
     constexpr float boost = 1 / 3.f;  // so that it matters when the user uses it
     PlayInfo& me = Find<IngameInfo>()->me;
-    if (GameInfo::IsPlaying() && me.IsFresh()) return ShowFor(nobodyIsTired, 2);  // it would be wasted
     staminaReady = LocalTime::Now(seconds);
     staminaReadyAt = staminaReady.Text();
     RunStaminaBoost();

@@ -558,8 +558,7 @@ TEST_F(MatchTest, ATiredPlayerGivesWayToOneFromTheBench) {
     const Ref<Player> tired = Match().me.players[2], fresh = Match().me.subPlayers[2];
     person.WaitFor([] { return IngameInfo::posetion > 1; }, "first possession");
     IngameInfo::totalPosetion = 40;  // in the last minute of a quarter tired men run, too
-    person.Tap("btnStaminaBoost");
-    person.Tap("btnUse");  // by mistake: it stays for the moment when it helps
+    person.Tap("btnStaminaBoost");   // by mistake: it stays for the moment when it helps
     person.Find("nobodyIsTired");
     tired->condition.stamina = 0;
     const PanelIngame& display = Find<PlayPage>()->Get<PanelIngame>();
