@@ -37,12 +37,15 @@ float UntilReleased(const StagePosetion::Shot& shot) {
     return shot.begins + (IsDunk(shot.kind) ? std::max(last, dunks) : last);
 }
 
-/// The same for a man who won't shoot: until he is robbed, breaks a rule or throws the ball away.
+/// The same for a man who won't shoot: until he is robbed, breaks a rule or has thrown the ball to a rival. He still
+/// has it after a fake, and a man who throws the ball in gets it back.
 float UntilLost(const std::vector<PlayerAction>& actions) {
+    constexpr float letsGo = 0.2f;
     float seconds = 0;
     for (const PlayerAction& one : actions) {
-        const bool passes = one.action > ____PASS____ && one.action < ____MOVE____;
-        if (passes || one.action == hit_02 || one.action == Violation) break;
+        const bool isFake = one.action == pass_twohands_fake || one.action == pass_twohands_up_fake;
+        if (one.action > ____PASS____ && one.action < ____MOVE____ && !isFake) return seconds + letsGo + one.duration;
+        if (one.action == hit_02 || one.action == Violation) break;
         seconds += one.duration;
     }
     return seconds;

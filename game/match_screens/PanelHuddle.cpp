@@ -17,7 +17,7 @@ using MatchTexts::Main;
 
 namespace {
 
-constexpr float patient = 15, seen = 1.5f;  // seconds: for a question, and until its answer has been seen
+constexpr float seen = 1.5f;  // seconds until an answer has been seen
 
 /// Which of the rivals' shots to stop is only a question while both kinds bring them about as much, and not again right
 /// after the user's answer. A user who hasn't chosen a leader yet learns that first.
@@ -136,8 +136,8 @@ PanelHuddle::News PanelHuddle::Told() {
 
 /// The question comes first, then one answer after the other. None can be tapped before the last is there.
 void PanelHuddle::Arrive() {
-    constexpr float apart = 0.1f, springs = 0.3f;  // seconds
-    left = patient;
+    constexpr float apart = 0.1f, springs = 0.3f, patient = 15, brief = 3.5f;  // seconds
+    left = given = Tab().Get<PanelIngame>().LooksAway() ? brief : patient;
     answered = false;
     arriving = 0;
     const auto deal = [this](const auto& answers) {
@@ -164,7 +164,7 @@ void PanelHuddle::Arrive() {
 bool PanelHuddle::IsTooSoon() {
     constexpr float rest = 0.5f, longest = 2;  // seconds
     if (arriving <= 0) return false;
-    if (patient - left < longest) arriving = std::max(arriving, rest);
+    if (given - left < longest) arriving = std::max(arriving, rest);
     GameSound::Play(GameSound::none);
     return true;
 }
@@ -179,7 +179,7 @@ void PanelHuddle::Frame() {
     if (answered) return;
     for (const Ref<Image>& gauge : time) {
         gauge->object().Parent()->SetActive(!waits);
-        gauge->SetPart(left / patient);
+        gauge->SetPart(left / given);
     }
 }
 

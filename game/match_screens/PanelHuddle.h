@@ -67,8 +67,8 @@ private:
     void Arrive();
     bool IsTooSoon();
 
-    float left = 0, arriving = 0;  // seconds left for the answer, and until it can be given
-    bool answered = false;         // the present question
+    float given = 0, left = 0, arriving = 0;  // seconds for the answer, what is left of them, and until it can be given
+    bool answered = false;                    // the present question
 
     std::vector<Ref<HuddleAnswer>> men, zones;  // a shot from the first zone brings two points, from the second three
     std::vector<Ref<Text>> questions;           // about the leader, and about the defence

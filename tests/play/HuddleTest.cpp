@@ -9,6 +9,7 @@
 #include "game/match_screens/PanelHuddle.h"
 #include "game/match_screens/PanelIngame.h"
 #include "game/match_screens/PlayPage.h"
+#include "game/records/AdReward.h"
 #include "game/records/Missions.h"
 #include "game/records/PlayerList.h"
 #include "tests/play/PlayTest.h"
@@ -142,6 +143,17 @@ TEST_F(HuddleTest, WhoSaysNothingChangesNothing) {
     AwaitNextQuater(person);
     EXPECT_FALSE(Match().me.leader);
     EXPECT_EQ(VX::Data::Deck.option, order);
+}
+
+TEST_F(HuddleTest, WhoLooksAwayIsNotHeldForLong) {
+    Person::FoundClub(folder);
+    Person person({folder});
+    EndQuater(person);
+    VX::Data::AdReward.speedUpEndTime = LocalTime::Now(600);
+    Tab().InitSpeedUp();
+    Tab().EnableAutoSkill();
+    person.Find("huddle");
+    person.WaitFor([&] { return !person.Sees("huddle"); }, "end of the question", 4);
 }
 
 TEST_F(HuddleTest, TheFiveWhomHeSeesPlayOn) {

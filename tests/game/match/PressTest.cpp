@@ -83,6 +83,17 @@ TEST_F(Press, IsAlsoPossibleWhenTheBallWillBeLost) {
     EXPECT_EQ(man.instantRecord().DEF, before) << "whoever takes the ball has stopped them";
 }
 
+/// The bar over his cards shows this time.
+TEST_F(Press, HeSeesHowLongItIsPossibleWhenTheBallWillBeLost) {
+    for (const Posetion& lost : PosetionList::Get().list) {
+        if (lost.condition1 != PosetionCondition1::None || lost.UntilShot()) continue;
+        Begin(lost);
+        float left = 1;
+        Until([&] { return !stage.CanChange() || (left = stage.UntilSettled(), false); });
+        EXPECT_NEAR(left, 0, 0.15f) << lost.name;
+    }
+}
+
 TEST_F(Press, GoodDefendersStopMoreShots) {
     const auto falls = [this](int defence) {
         constexpr int shots = 1000;
