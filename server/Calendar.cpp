@@ -63,6 +63,7 @@ void BeginDay(Club& club) {
                            : match == GameType::Playoff || match == GameType::Tournament;
     if (ended) club.match = {}, club.result = {};  // if the client still reports it, it earns nothing
     NewDailyMissions(club);
+    EndSpecialMissions(club);
     RenewPass(club);
     RenewDraft(club);
     RenewBanks(club);

@@ -157,6 +157,17 @@ void GainLeague(Request& request) {
     GainMission(request, LeagueMissionsOf(request.club.season.league), missions.league, missions.leagueTaken);
 }
 
+/// Sends what has been earned by missions, but not taken.
+void SendLeft(Club& club, const std::vector<Mission>& missions, std::span<const int> counters,
+              const std::vector<int>& taken) {
+    std::vector<Gift> left;
+    for (const Mission& mission : missions) {
+        if (counters[mission.type] >= mission.target && !std::ranges::count(taken, mission.id))
+            left.push_back({mission.rewardType, mission.rewardParam, mission.rewardNum});
+    }
+    SendLeftovers(club, "missions", left);
+}
+
 bool HasSpecial(const Club& club) { return Moment::OfDay(club.day) < club.missions.specialEnd; }
 
 void GetSpecial(Request& request) {
@@ -274,14 +285,16 @@ void NewDailyMissions(Club& club) {
 
 void NewLeagueMissions(Club& club) {
     Missions& missions = club.missions;
-    std::vector<Gift> left;
-    for (const Mission& mission : LeagueMissionsOf(club.season.league)) {
-        if (missions.league[mission.type] >= mission.target && !std::ranges::count(missions.leagueTaken, mission.id))
-            left.push_back({mission.rewardType, mission.rewardParam, mission.rewardNum});
-    }
-    SendLeftovers(club, "missions", left);
+    SendLeft(club, LeagueMissionsOf(club.season.league), missions.league, missions.leagueTaken);
     missions.league = {};
     missions.leagueTaken.clear();
+}
+
+void EndSpecialMissions(Club& club) {
+    Missions& missions = club.missions;
+    if (HasSpecial(club)) return;
+    SendLeft(club, data.missionsSpecial, missions.special, missions.specialTaken);
+    missions.special = {};
 }
 
 JsonBuilder DailyMissionsOf(const Club& club) {

@@ -10,6 +10,8 @@ void Count(Club& club, const Deed& deed, int times = 1);
 void NewDailyMissions(Club& club);
 /// Is called when the club leaves its league.
 void NewLeagueMissions(Club& club);
+/// Does nothing before their days are over.
+void EndSpecialMissions(Club& club);
 JsonBuilder DailyMissionsOf(const Club& club);
 /// The current guide mission; "done" after the last one.
 JsonBuilder GuideMissionOf(const Club& club);

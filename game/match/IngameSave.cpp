@@ -85,6 +85,8 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
         save[PlayerKey(head, number, "SUB")] = int(player->bSubPlayer);
         if (player == side.leader) save[PlayerKey(head, number, "LEADS")] = int(!side.isAdvised);
         if (player == side.awaited) save[PlayerKey(head, number, "NEXT")] = int(!side.leadsOff);
+        if (Manager().freeThrowCount > 0 && player == Manager().Thrower())
+            save[PlayerKey(head, number, "THROWS")] = Manager().freeThrowCount;
         if (player == side.led.man) save[PlayerKey(head, number, "LED")] = side.led.shots;
     }
 }
@@ -170,6 +172,8 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
             side.leader = player, side.isAdvised = chosen.Int() == 0;
         if (const Json tapped = save[PlayerKey(head, number, "NEXT")])
             side.awaited = player, side.leadsOff = tapped.Int() == 0;
+        if (const Json throws = save[PlayerKey(head, number, "THROWS")])
+            Manager().freeThrowCount = throws.Int(), Manager().freeThrowPlayer = player;
         if (const Json led = save[PlayerKey(head, number, "LED")]) side.led = {player, led.Int()};
         player->condition.InitStamina();  // how long a man lasts depends on his teammates
         player->playerPoint = save[PlayerKey(head, number, "P")].Int();
@@ -229,6 +233,8 @@ bool IngameSave::Load() {
     match.other.point = save["POINT_OPP"].Int();
     match.isWin = match.Lead() > 0;
     match.lastCall = save["LAST_CALL"].Int();
+    manager.freeThrowCount = 0;
+    manager.freeThrowPlayer = nullptr;
     ReadSide(save, match, match.me, "ME");
     ReadSide(save, match, match.other, "OTHER");
     for (size_t slot = 0; slot < men / 2; slot++) {
@@ -250,8 +256,6 @@ bool IngameSave::CheckSaveData() {
     if (!VX::Data::League.prevPlay || !Load()) return false;
     const Ref<PosetionManager> manager = Find<PosetionManager>();
     manager->Init();
-    manager->freeThrowCount = 0;  // a series that was broken off isn't saved
-    manager->freeThrowPlayer = nullptr;
     const bool settled = Saved().Has("SETTLED");
     MatchView::Get().TransitionStartOnLoadPrev([=] {
         if (!settled) return manager ? manager->Resume() : void();

@@ -128,15 +128,18 @@ void PosetionManager::BeginQuater(int quater) {
 }
 
 /// A user who left the match in a break, or just before it, finds his men there again, and the question that he hasn't
-/// answered.
+/// answered. So does who was about to be asked for the last shot. Free throws that were still to come come now.
 void PosetionManager::Resume() {
+    if (freeThrowCount > 0) return Step(&PosetionManager::ThrowAgain)();
     const int last = IngameInfo::posetion;
-    if (last < IngameInfo::totalPosetion || IsDecided()) return Step(&PosetionManager::ToNextPosetion)();
+    const bool asks = IsLastShotAhead() && !Match().me.awaited;
+    const bool breaks = last >= IngameInfo::totalPosetion && !IsDecided();
+    if (!asks && !breaks) return Step(&PosetionManager::ToNextPosetion)();
     IngameInfo::posetion = 0;
     Show(RandomPick(PosetionList::Get().posetionPass));  // the break begins on a court as a play has left it
     EndPlay();
     IngameInfo::posetion = last;
-    return Step(&PosetionManager::WhistleTheBreak)();
+    return Step(asks ? &PosetionManager::ToNextPosetion : &PosetionManager::WhistleTheBreak)();
 }
 
 // ---- From one possession to the next
@@ -411,9 +414,7 @@ void PosetionManager::OnPosetionEnd(float delay) {
     const bool hasScored = stagePosetion.scorer && stagePosetion.bSuccessPoint;
     if (last && !over && hasScored && !ShowsOnlyEnds())
         delay = std::max(delay, (decides ? saved : glad) * Clock::scale);
-    // Or a user who has just lost, or let the rivals score, could close the game and play that again. Before the last
-    // shot he is asked first.
-    if (!throwsAgain && !IsLastShotAhead()) IngameSave::Save();
+    IngameSave::Save();  // or whoever has just lost, or let the rivals score, could close the game and play that again
     next = After(delay, Step(throwsAgain ? &PosetionManager::ThrowAgain
                              : over      ? &PosetionManager::WhistleTheEnd
                              : last      ? &PosetionManager::WhistleTheBreak
@@ -426,7 +427,7 @@ float PosetionManager::GetReadyToThrow(float delay) {
         stagePosetion.PassBack(untilNextThrow);
         return untilNextThrow;
     }
-    const Ref<Player>& fouled = freeThrowPlayer ? freeThrowPlayer : stagePosetion.shotPlayer;
+    const Ref<Player>& fouled = Thrower();
     if (!fouled) return delay;
     constexpr float beforeThrow = 2.8f;  // the thrower throws as soon as all stand there
     const float seconds = stagePosetion.LineUp(PosetionList::Get().posetionFreeThrow, *fouled);
@@ -803,8 +804,12 @@ const Posetion& PosetionManager::FoulBefore(const Posetion& throws) {
                                : Fresh(Numbered(kuUtil::Random(firstFoul, lastFoul)));
 }
 
+const Ref<Player>& PosetionManager::Thrower() const {
+    return freeThrowPlayer ? freeThrowPlayer : stagePosetion.shotPlayer;  // the shooter has been fouled
+}
+
 const Posetion& PosetionManager::NextFreeThrow() {
-    if (!IsFreeThrow() && !freeThrowPlayer) freeThrowPlayer = stagePosetion.shotPlayer;  // the shooter has been fouled
+    if (!IsFreeThrow()) freeThrowPlayer = Thrower();
     const int number = freeThrowCount-- == 3 ? threeShots : twoShots;
     return freeThrowCount > 0 ? Numbered(number) : PosetionList::Get().posetionFreeThrow;
 }

@@ -108,6 +108,8 @@ public:
     bool IsFreeThrow() const { return curPosetion && curPosetion->pointType == PointType::FreeThrow; }
     /// A foul belongs to this play, and its free throws are still to come.
     bool IsFoul() const { return freeThrowCount > 0 && !IsFreeThrow(); }
+    /// Who has the free throws still to come.
+    const Ref<Player>& Thrower() const;
     /// The shooter is fouled in this play and goes to the free-throw line next: for a whole series, or for one throw
     /// after a basket, which then always falls.
     bool HasFoul() const { return curPosetion && curPosetion->freeThrowCount > 0 && !IsFreeThrow(); }

@@ -22,6 +22,7 @@
 
 namespace {
 constexpr const char* autoSkillIsOn = "AUTO_SKILL";
+constexpr double staminaRest = 1800;  // seconds from one use to the next
 Stored<std::string> staminaReadyAt{"STAMINA_READY"};
 Stored<bool> knowsClutchTime{"POPTIP_CLUTCH"};
 
@@ -122,10 +123,9 @@ bool PlayPage::HasStaminaBoost() const {
 }
 
 void PlayPage::StaminaBoost() {
-    constexpr double seconds = 1800;
     constexpr float boost = 1 / 3.f;  // so that it matters when the user uses it
     PlayInfo& me = Find<IngameInfo>()->me;
-    staminaReady = LocalTime::Now(seconds);
+    staminaReady = LocalTime::Now(staminaRest);
     staminaReadyAt = staminaReady.Text();
     RunStaminaBoost();
     if (GameInfo::IsPlaying()) me.Recharge(boost);
@@ -143,7 +143,8 @@ void PlayPage::RunStaminaBoost() {
 }
 
 void PlayPage::ResumeStaminaBoost() {
-    staminaReady = std::string(staminaReadyAt);
+    const double left = LocalTime(std::string(staminaReadyAt)).Remaining();
+    staminaReady = LocalTime::Now(std::min(left, staminaRest));  // the device's clock may have been set back
     if (staminaReady.Remaining() > 0) RunStaminaBoost();
 }
 

@@ -623,12 +623,15 @@ TEST_F(MatchTest, ARestartDoesntBringTheStaminaBoostBack) {
         person.Tap("btnStaminaBoost");
         person.Tap("btnUse");
         person.WaitFor([] { return !Find<PlayPage>()->HasStaminaBoost(); }, "boost");
+        Preferences::Set("STAMINA_READY", LocalTime::Now(86400).Text());  // as after the clock has been set back
+        Preferences::Save();
     }
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match that was broken off");
     EXPECT_TRUE(Match().me.bStaminaBoost);
     EXPECT_FALSE(Find<PlayPage>()->HasStaminaBoost());
     EXPECT_GT(Find<PlayPage>()->staminaReady.Remaining(), 0);
+    EXPECT_LE(Find<PlayPage>()->staminaReady.Remaining(), 1800);
 }
 
 /// Also when the popup has been open since there was still something to jump over.

@@ -188,7 +188,6 @@ TEST(Gifts, WhatIsLeftOfThePassComesInAParcelOfEachKindAndBallsGrowWithTheLeague
     EXPECT_TRUE(kinds.contains({Ball, 0}));
 }
 
-/// Who picks his players only after midnight begins with a new first day.
 TEST(Gifts, WhatMissionsHaveEarnedComesByPostTheNextDayAndOnlyOnce) {
     World world;
     Client client(world);
@@ -211,6 +210,37 @@ TEST(Gifts, WhatMissionsHaveEarnedComesByPostTheNextDayAndOnlyOnce) {
     EXPECT_EQ(parcels().size(), 1u) << "nothing was earned on these days";
 }
 
+/// On this night the club also leaves its league.
+TEST(Gifts, WhatLeagueAndSpecialMissionsHaveEarnedComesOnceAndWithoutWhatWasTaken) {
+    World world;
+    Client client(world);
+    client.Found("Hoopers");
+    Club club = world.Saved();
+    club.season.league = 1;
+    club.missions.league.fill(9999);
+    club.missions.special.fill(9999);
+    club.missions.leagueTaken = club.missions.specialTaken = {1};
+    club.missions.specialEnd = Moment::OfDay(club.day + 1);
+    world.Save(club);
+    std::map<std::pair<int, int>, int> earned, sent;
+    for (const auto* missions : {&data.missionsLeague.back().missions, &data.missionsSpecial})
+        for (const Mission& mission : *missions)
+            if (mission.id != 1) earned[{mission.rewardType, mission.rewardParam}] += mission.rewardNum;
+    for (int weeks = 0; weeks < 2; weeks++) {
+        world.Pass(7 * 86400);
+        client.Login();
+    }
+    ASSERT_NE(world.Saved().season.league, 1);
+    for (const Present& present : world.Saved().presents) {
+        if (present.title != "missions") continue;
+        sent[{present.type, present.param}] += present.num;
+        const Json reply = client.Ask("/giftbox/getGift", {{"seq", present.seq}});
+        EXPECT_EQ(reply["reward"]["chestId"].Int(), present.type == Hat ? present.param : 0);
+    }
+    EXPECT_EQ(sent, earned);
+}
+
+/// Who picks his players only after midnight begins with a new first day.
 TEST(Gifts, TheWelcomeTellsWhenItWasWritten) {
     World world;
     Client client(world);

@@ -1567,3 +1567,44 @@ TEST_F(Saved, WhoClosesTheGameAfterAPossessionCantPlayItAgain) {
     EXPECT_EQ(info.me.point + info.other.point, points);
     EXPECT_GT(man.stamina, man.staminaMax / 2) << "he has rested in the break";
 }
+
+TEST_F(Saved, WhoClosesTheGameBeforeTheLastShotIsStillAsked) {
+    StartPlain();
+    ASSERT_TRUE(PlayUntil([this] {
+        const int behind = info.other.point - info.me.point;
+        info.other.point += std::clamp(1 - behind, 0, 99), info.me.point += std::clamp(behind - 1, 0, 99);
+        return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 1 &&
+               match.IsPosetionEnded() && match.freeThrowCount == 0;
+    }));
+    const int points = info.other.point;
+    info.me.players[1]->condition.ChargeSkill();
+    match.curPosetion = nullptr;  // as in a new scene, whose court is still empty
+    info.me.awaited = nullptr;
+    offered = 0;
+    ASSERT_TRUE(IngameSave::CheckSaveData());
+    EXPECT_GT(offered, 0);
+    EXPECT_EQ(info.other.point, points);
+    EXPECT_EQ(IngameInfo::posetion, IngameInfo::totalPosetion);
+}
+
+TEST_F(Saved, WhoClosesTheGameAtTheFreeThrowLineThrowsWhatIsLeft) {
+    for (const bool mine : {true, false}) {
+        Start();
+        ASSERT_TRUE(PlayUntil([&] {
+            return match.IsPosetionEnded() && match.freeThrowCount == 1 && match.IsFreeThrow() &&
+                   match.IsPlayerTurn() == mine;
+        }));
+        const int thrower = match.freeThrowPlayer->data->itemId, possession = IngameInfo::posetion;
+        const int points = info.me.point + info.other.point;
+        match.curPosetion = nullptr;
+        match.freeThrowPlayer = nullptr;
+        ASSERT_TRUE(IngameSave::CheckSaveData());
+        EXPECT_TRUE(match.IsFreeThrow());
+        EXPECT_EQ(match.freeThrowCount, 0);
+        EXPECT_EQ(IngameInfo::posetion, possession);
+        EXPECT_EQ(match.stagePosetion.shotPlayer->data->itemId, thrower);
+        EXPECT_EQ(match.IsPlayerTurn(), mine);
+        ASSERT_TRUE(PlayUntil([&] { return IngameInfo::posetion == possession + 1 || IngameInfo::posetion <= 1; }));
+        EXPECT_LE(info.me.point + info.other.point, points + 1);
+    }
+}
