@@ -67,7 +67,8 @@ int Condition::TableStamina() const {
 int Condition::BetterStarters() const {
     const auto rating = [](const Player& man) { return std::pair(man.stat().Overall(), -man.index); };
     const auto isBetter = [&](const Ref<Player>& man) { return !man->bSubPlayer && rating(*man) > rating(player); };
-    return int(std::ranges::count_if(player.playInfo->GetPlayers(), isBetter));
+    const PlayInfo& team = *player.playInfo;
+    return int(std::ranges::count_if(team.players, isBetter) + std::ranges::count_if(team.subPlayers, isBetter));
 }
 
 bool Condition::IsBest() const { return !player.bSubPlayer && BetterStarters() == 0; }
@@ -94,9 +95,10 @@ void Condition::InitStamina() {
     keptOn = 0;
 }
 
-float Condition::StaminaRatio() const {
-    int full = player.bSubPlayer ? SubStamina() : staminaMax;
-    return full > 0 ? std::clamp(float(stamina) / float(full), 0.f, 1.f) : 0;
+int Condition::FullStamina() const { return player.bSubPlayer ? SubStamina() : staminaMax; }
+
+float Condition::PartOfFull(int strength) const {
+    return FullStamina() > 0 ? std::clamp(float(strength) / float(FullStamina()), 0.f, 1.f) : 0;
 }
 
 void Condition::UpdateStamina() {
@@ -137,10 +139,19 @@ void Condition::OnNextPosetion() {
     bAutoCalled = true;
 }
 
-void Condition::Spend(float part) {
+float Condition::ShotCost() const {
+    constexpr float usual = 0.2f, leads = 0.15f;
+    return player.playInfo->leader == &player ? leads : usual;
+}
+
+int Condition::LeftAfter(float part) const {
     constexpr float kept = 0.25f;
-    const int least = IsBest() ? std::min(stamina, Part(staminaMax, kept)) : std::numeric_limits<int>::min();
-    stamina = std::max(stamina - int(std::ceil(part * float(player.bSubPlayer ? SubStamina() : staminaMax))), least);
+    const int left = stamina - int(std::ceil(part * float(FullStamina())));
+    return IsBest() ? std::max(left, std::min(stamina, Part(staminaMax, kept))) : left;
+}
+
+void Condition::Spend(float part) {
+    stamina = LeftAfter(part);
     UpdateStamina();
 }
 

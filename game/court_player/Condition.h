@@ -33,7 +33,9 @@ public:
     /// Shows how tired he is.
     void UpdateStamina();
     /// Goes from 0 to 1.
-    float StaminaRatio() const;
+    float StaminaRatio() const { return PartOfFull(stamina); }
+    /// The same once he has spent that part of his strength.
+    float RatioAfter(float part) const { return PartOfFull(LeftAfter(part)); }
     /// He sweats, and will soon be substituted.
     bool IsTired() const { return StaminaRatio() <= 0.2f; }
     /// Ends his burnout once its count is 0.
@@ -41,7 +43,9 @@ public:
     /// He spends that part of his strength, to run at a rival or for a shot that the user has given him. The best man
     /// keeps some: taps alone don't send him to the bench.
     void Spend(float part);
-    static constexpr float sprint = 0.4f, drive = 0.2f, lead = 0.15f;  // a leader's teammates play for him
+    static constexpr float sprint = 0.4f;
+    /// What a shot costs him that the user has given him: less when he leads, since his teammates then play for him.
+    float ShotCost() const;
     /// He is the best starter of his side.
     bool IsBest() const;
     /// He glows for two seconds: something good has happened to his side.
@@ -87,6 +91,9 @@ private:
     int TableStamina() const;
     float Endurance() const;
     int BetterStarters() const;
+    int FullStamina() const;
+    float PartOfFull(int strength) const;
+    int LeftAfter(float part) const;
     /// The strength with which the starter would now come back for this substitute.
     int Regained(const Condition& starter) const;
     int Cost(bool attacks) const;

@@ -169,7 +169,7 @@ void PosetionManager::BeginAttack() {
     dir = -dir;
     plans = Match().me;
     const Posetion& drawn = OnTheRun(GetPosetion());
-    KeepOffer();
+    if (tapped.points >= PointsNeeded()) KeepOffer();  // else a two would lose the match for certain
     const Posetion& play = FoulBefore(Fresh(IsPlayerTurn() && Match().me.awaited ? WithShot(drawn) : drawn));
     for (const Ref<Player>& man : Match().me.skillPlayers) man->condition.SkillFxOn();  // the next attack is this man's
     view.UpdatePosetion();
@@ -304,8 +304,10 @@ void PosetionManager::PlayAsked() {
     Ref<Player>& awaited = Match().me.awaited;
     if (!awaited) return;
     if (!CanAsk()) {  // somebody has been called, or it is too late: unless he shoots anyway, the next attack is his
-        const bool canFall = bPlaying && stagePosetion.outcome == CourtPlay::Outcome::Open;
-        if (IsPlayerTurn() && canFall && stagePosetion.shotPlayer == awaited)
+        // A basket with a foul always falls, so nothing may be drawn for it anew.
+        const bool isSure = HasFoul() && !IsFoul();
+        const bool isOpen = bPlaying && stagePosetion.outcome == CourtPlay::Outcome::Open && !isSure;
+        if (IsPlayerTurn() && isOpen && stagePosetion.shotPlayer == awaited)
             stagePosetion.Ask(*std::exchange(awaited, nullptr));
         return;
     }

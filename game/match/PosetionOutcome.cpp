@@ -216,7 +216,7 @@ bool StagePosetion::DrawAsked() {
         who->condition.stamina = before;
         who->condition.UpdateStamina();
     });
-    man.Spend(shotPlayer->playInfo->leader == shotPlayer ? Condition::lead : Condition::drive);
+    man.Spend(man.ShotCost());
     return Draw(promised);
 }
 

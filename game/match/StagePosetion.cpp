@@ -224,7 +224,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         const auto [worst, best] = std::ranges::minmax_element(offense, {}, odds);
         if (worst == offense.begin() + shotPlayerNumber - 1) std::iter_swap(worst, best);
     }
-    // In the first match the rivals take as many threes as they have men for, and their best man for it takes them.
+    // In the first match the rivals' best man for it takes their threes.
     if (IngameInfo::IsFirst() && !side.IsUser() && shotPlayerNumber != PlayerNum::None && point == 3) {
         const auto far = [](const Ref<Player>& man) { return man->stat().Stat(PlayerStat::Stat_3Point); };
         std::iter_swap(std::ranges::max_element(offense, {}, far), offense.begin() + shotPlayerNumber - 1);

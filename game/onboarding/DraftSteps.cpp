@@ -152,7 +152,6 @@ void TutorialController::AwaitNewPlayer() {
 
 void TutorialController::Draft10_ClosePopup() {
     ToCome::signing = false;
-    ShopPanelDraft::isNoticeDue = true;
     Hub().Get<PageRankUp>().OnClose();
     Wait(0.3f, &T::Draft11);
 }
@@ -173,7 +172,6 @@ void TutorialController::Draft13() {
     Reveal(Hub().bottomButtonShop);
     if (!Hub().bottomButtonShop->IsOn()) return Go(&T::Draft13_GoOn);  // after a restart
     ShowPopManager("TUTO_035");
-    ShopPanelDraft::KnowsChips();
     Draft13_Shop();
 }
 

@@ -348,6 +348,7 @@ void TutorialController::OnTutoDone(bool plays) {
     PopupPlayer::bGuidePopup = false;
     ShopNew::bFirstVisiting = false;
     ShopNew::bSecondVisiting = true;
+    if (!ToCome::signing) ShopPanelDraft::isNoticeDue = true;
     KeepNewsForTomorrow();  // he has been told enough for one day
     Forget();
     Reveal(Hub().bottomButtonBuilt);

@@ -228,16 +228,14 @@ void PlayerThum::ChangeTap(bool hasGone) {
     isMissed = hasGone && player && !player->playInfo->HasCalledSkill() && !player->playInfo->bAutoSkill;
 }
 
-/// A leader's shot costs less.
 void PlayerThum::ShowCost() {
     using enum TapDoes;
-    const bool isFree = does == Shoot && player->playInfo->leader == player;
-    const float cost = isFree ? Condition::lead : does == Shoot ? Condition::drive : Condition::sprint;
-    const float part = player->condition.StaminaRatio(), left = part - cost;
+    const Condition& man = player->condition;
+    const float left = does == Nothing ? 0 : man.RatioAfter(does == Shoot ? man.ShotCost() : Condition::sprint);
     SetShown(tapCost, does != Nothing);
-    SetShown(tapLeaves, does != Nothing && left > 0);
+    SetShown(tapLeaves, left > 0);
     if (does == Nothing) return;
-    tapCost->SetPart(part);
+    tapCost->SetPart(man.StaminaRatio());
     tapLeaves->SetPart(left);
 }
 

@@ -60,14 +60,10 @@ void ShopPanelDraft::Explain() {
     notice.Open();
     notice.SetInfo(Words("DRAFT_NOTICE_DESC"), MessagePopup::Ok, [self = Ref(this)] {
         if (!self || !self->IsShown()) return;  // the user has gone elsewhere meanwhile
-        KnowsChips();
+        Preferences::Set("DRAFT_AGREE", 1);
+        isNoticeDue = false;
         self->OnClick();
     });
-}
-
-void ShopPanelDraft::KnowsChips() {
-    Preferences::Set("DRAFT_AGREE", 1);
-    isNoticeDue = false;
 }
 
 /// The draft may have been renewed since the popup was opened: then the slot holds somebody else.

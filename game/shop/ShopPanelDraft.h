@@ -18,9 +18,8 @@ public:
     void ShowChoice();
 
     Ref<Object> panelOwned;  // the player is in the club already
-    /// The user is told once what chips are for: by Mira, or here before he signs somebody without her.
+    /// After the tour the user is told once what chips are for.
     static inline Stored<bool> isNoticeDue{"bTUTO_DRAFT_AGREE"};
-    static void KnowsChips();
 
 private:
     void Explain();

@@ -73,8 +73,7 @@ protected:
         person.WaitFor([] { return Data::GiftBox.list.empty(); }, "end of the parcel");
         Close(person, "giftBoxPopup");
     }
-    /// The best hat holds ten blue chips the first time, which is the price of the third player in the draft. He begins
-    /// the next match.
+    /// The first chips of the best hat suffice for the third player in the draft. He begins the next match.
     static int SignAPlayer(Person& person) {
         person.Tap("bottomButtonShop");
         person.Tap("panelPrice");

@@ -628,6 +628,10 @@ TEST_F(TourTest, TheTeamPageOffersWhomHeHasSigned) {
     person.Wait(1);
     person.Look("signed-team");
     EXPECT_TRUE(person.Sees("btnPutIn"));
+    person.Tap("bottomButtonShop");
+    person.Wait(1);
+    Hub().Get<ShopNew>().draft->draftList[7]->OnClick();
+    person.Find("popupNoticeDraft");  // Mira no longer stands beside him
 }
 
 /// He looks round while his match waits for him.

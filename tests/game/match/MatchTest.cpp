@@ -767,6 +767,39 @@ TEST_F(Match, WhoIsTappedTooLateTakesTheShotThatHisCardOffered) {
     EXPECT_EQ(std::pair(stage.Worth(), stage.Promised()), std::pair(offer.points, offer.odds));
 }
 
+TEST_F(Match, WhoIsTappedTooLateTakesAThreeWhenOnlyThatHelps) {
+    const StagePosetion& stage = match.stagePosetion;
+    PlayInfo& me = StartPlain();
+    ASSERT_TRUE(PlayUntil([this] {
+        return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 2 && match.CanAsk();
+    }));
+    const auto offersTwo = [&](const auto& one) { return match.IsFree(*one) && match.MakeOffer(*one).points == 2; };
+    const Ref<Player> man = *std::ranges::find_if(me.players, offersTwo);
+    while (match.MayChange()) Loop::Step(frameTime);
+    match.Ask(*man);
+    ASSERT_TRUE(PlayUntil([this] { return match.PlaysLeft() == 1 && match.IsPosetionEnded(); }));
+    info.other.point = me.point + 3;
+    ASSERT_TRUE(PlayUntil([this] { return match.IsLast(); }));
+    EXPECT_EQ(stage.asked, man);
+    EXPECT_EQ(stage.Worth(), 3);
+    EXPECT_EQ(stage.Promised(), match.MakeOffer(*man).odds);
+}
+
+TEST_F(Match, ABasketWithAFoulFallsEvenIfTheShooterIsTappedTooLate) {
+    const StagePosetion& stage = match.stagePosetion;
+    const auto isFouled = [](const Posetion& play) { return play.freeThrowCount == 1; };
+    const Posetion& play = *std::ranges::find_if(PosetionList::Get().list, isFouled);
+    PlayInfo& me = StartPlain();
+    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.CanAsk(); }));
+    for (int n = 0; n < 20; n++) {
+        match.Show(play);
+        while (match.MayChange()) Loop::Step(frameTime);
+        match.Ask(*stage.shotPlayer);
+        EXPECT_TRUE(stage.bSuccessPoint) << "else nobody would throw after the foul";
+        EXPECT_EQ(std::exchange(me.awaited, nullptr), stage.shotPlayer) << "the next shot is his";
+    }
+}
+
 /// Also in the first match, and when somebody else gets ready meanwhile.
 TEST_F(Match, WhoIsTappedBeforeAnAttackStaysChosenInIt) {
     for (const bool first : {true, false}) {
