@@ -40,6 +40,7 @@ void LoadData(const std::filesystem::path& own, const std::filesystem::path& tab
     ReadJson(table("PlayerRank"), loaded.playerRanks);
     ReadJson(table("TacticsOffenseTable"), loaded.offences);
     ReadJson(table("TacticsDefenseTable"), loaded.defences);
+    for (const Json& row : table("TeamUniform")) loaded.hues.push_back(row["COLOR_TYPE"].Int());
     for (const Json& row : table("Player")) {
         PlayerRow& player = loaded.players.emplace_back();
         ReadJson(row, player);

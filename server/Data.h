@@ -404,6 +404,7 @@ struct Data {
     std::vector<PlayerLevelRow> playerLevels;
     std::vector<PlayerRankRow> playerRanks;
     std::vector<TacticRow> offences, defences;
+    std::vector<int> hues;                                 // by emblem; clubs with the same one look alike
     std::vector<std::array<std::array<int, 4>, 4>> picks;  // cards of the first four picks, by PlayerSelect table
 
     const LeagueRow& League(int league) const { return leagues.at(league - 1); }

@@ -56,7 +56,7 @@ public:
     virtual void PlayerSkillProduction(Player& /*whose skill it is*/) {}
     virtual void PlayerSetPlayProduction(Player& /*shooter*/, const VX::Data::SetPlayInfo&) {}
     /// The shooter has a defender of another size, who is too slow or too small for him: see MissMatchPlayer.
-    virtual void ShowMissMatch(Player& /*shooter*/, bool /*quick*/) {}
+    virtual void ShowMissMatch(const Player& /*defender*/, bool /*quick*/) {}
     /// False while another page or a banner covers the court.
     virtual bool IsCourtSeen() const { return true; }
     /// Says which heights of the court neither the cards nor the news cover, in parts of the screen's height. Where no

@@ -47,8 +47,9 @@ void Court::Paint(const PlayInfo& home, const PlayInfo& guests) {
     for (const Ref<Floor>& floor : courtRenderers) floor->Show(picture, HallWords::Floor(picture, club));
     std::snprintf(picture, sizeof picture, "arena/board-%02d", (std::max(home.emblem, 1) - 1) % emblems + 1);
     Surface::Of("board-name", "arena")->picture = HallWords::Board(picture, club);
-    Crowd().colour = GameLook::ClubColour(home.emblem);
-    Crowd().guests = GameLook::ClubColour(guests.emblem);
+    const bool alike = home.team_color == guests.team_color;  // then the fans wear what their men do
+    Crowd().colour = GameLook::ClubColour(home.emblem, alike && home.away);
+    Crowd().guests = GameLook::ClubColour(guests.emblem, alike && guests.away);
     Crowd().joy = Crowd().guestsJoy = mood = calm;
     if (day) day->SetActive(!kuUtil::IsNight());
     if (night) night->SetActive(kuUtil::IsNight());

@@ -268,7 +268,7 @@ void StagePosetion::CheckCondition4() {
     Player* defender = GetDefender(defender3);
     if (condition4 == PosetionCondition4::None || !defender) return;
     if (shotPlayer->stat().POSTION >= defender->stat().POSTION) return;
-    MatchView::Get().ShowMissMatch(*shotPlayer, false);
+    MatchView::Get().ShowMissMatch(*defender, false);
     CutDefense(*defender, 0.98f);
 }
 
@@ -280,7 +280,7 @@ void StagePosetion::CheckCondition5() {
     if (condition5 == Defense98) {
         if (shooterPosition >= position) CutDefense(*defender, 0.98f);
     } else if (shooterPosition > position) {
-        MatchView::Get().ShowMissMatch(*shotPlayer, true);
+        MatchView::Get().ShowMissMatch(*defender, true);
         CutDefense(*defender, condition5 == MissMatchA_Def97 ? 0.97f : 0.98f);
     }
 }

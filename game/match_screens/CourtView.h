@@ -29,7 +29,7 @@ public:
     void TestUpdatePosetionText(const std::string& name) override;
     void OnAttack(bool me, const std::vector<Ref<Player>>& attackers) override;
     void ShowPossessor(Player& player, Player* shooter) override;
-    void ShowMissMatch(Player& shooter, bool quick) override;
+    void ShowMissMatch(const Player& defender, bool quick) override;
     void PlayerSkillProduction(Player& player) override;
     void PlayerSetPlayProduction(Player& shooter, const VX::Data::SetPlayInfo& play) override;
     bool IsCourtSeen() const override;

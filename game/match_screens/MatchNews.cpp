@@ -492,9 +492,9 @@ void PanelIngame::ShowSetPlay(Player& shooter, const Data::SetPlayInfo& play) {
     called = Main("SETPLAY_BANNER");
 }
 
-void PanelIngame::ShowMissMatch(bool quick) {
+void PanelIngame::ShowMissMatch(const Player& defender, bool quick) {
     if (Manager().bClutchTime || Manager().stagePosetion.IsSkill()) return;  // a skill never misses
-    advantage = Main(quick ? "MISMATCH_QUICK" : "MISMATCH_BIG");
+    advantage = Main(quick ? "MISMATCH_QUICK" : "MISMATCH_BIG", ShortName(defender.stat().NAME()));
 }
 
 void PanelIngame::HideBanners() {

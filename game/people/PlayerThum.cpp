@@ -151,7 +151,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const StagePosetion& stage = Manager().stagePosetion;
     const bool isDue = HasSetPlay() || LeadsOff(*player);  // a tap would put it off, or change nothing
     const bool isFree = could == Defend ? Manager().CanSend(*player) : could == Shoot && Manager().IsFree(*player);
-    const bool isOut = tap.man || isDue || !isFree;
+    const bool isNext = !IsReady() && IsNext();  // his card says so until he shoots, and offers nothing else
+    const bool isOut = tap.man || isDue || isNext || !isFree;
     const TapDoes now = isOut ? Nothing : could;
     if (std::exchange(does, now) != now) ChangeTap(tap.does == Nothing && !usesSkill);
     SetShown(tapShoot, does == Shoot);
@@ -162,7 +163,6 @@ void PlayerThum::ShowTap(const Tap& tap) {
     skillArrow->Get<Element>()->SetAlpha((match.IsPlayerTurn() ? match.MayChange() : isOurNext) ? 1 : 0);
     const bool mayChoose = tap.does != Nothing && !tap.man;
     SetShown(point, !mayChoose && !IsReady());
-    const bool isNext = does == Nothing && !IsReady() && IsNext();
     const bool onlySkills = isAsked && IngameInfo::IsFirst() && !usesSkill;
     const bool shoots = IsSkillOn() || (could == Shoot && (tapped || (isDue && !tap.man)));
     if (outcomeUntil > 0 && (Clock::realNow > outcomeUntil || tap.does != Nothing)) {
@@ -175,7 +175,7 @@ void PlayerThum::ShowTap(const Tap& tap) {
     }
     if (isNext && !nextSign->OwnActive()) PlayReal(PunchScale(nextSign.Get(), glm::vec3(0.3f), 0.5f));
     SetShown(nextSign, isNext);
-    ShowNotNow(onlySkills ? Shoot : mayChoose && does == Nothing && !shoots ? could : Nothing);
+    ShowNotNow(onlySkills ? Shoot : mayChoose && does == Nothing && !shoots && !isNext ? could : Nothing);
     if (does == Shoot || shoots)
         ShowOdds(true);
     else if (does == Defend || (tapped && stage.guarded))

@@ -1156,8 +1156,9 @@ TEST_F(MatchTest, WhatTheUserHasDoneIsToldWithItsBasket) {
     EXPECT_EQ(scores(*men[1]), "Debut!");
     person.Look("56-debut");
     EXPECT_EQ(scores(*men[1]), "");
-    view.ShowMissMatch(*men[0], true);
-    EXPECT_EQ(scores(*men[0]), "He’s quicker");
+    const Player& slow = *Match().other.players[0];
+    view.ShowMissMatch(slow, true);
+    EXPECT_EQ(scores(*men[0]), "Quicker than " + ShortName(slow.stat().NAME()));
     EXPECT_EQ(scores(*men[0], true), "Gets the ball most") << "what he has prepared comes first";
     person.Look("59-option");
     Manager().stagePosetion.asked = men[0];
@@ -1212,7 +1213,7 @@ TEST_F(MatchTest, TellsOfAMismatchNearTheBasket) {
     };
     const auto runs = [&] { return IngameInfo::posetion > 1 && !Manager().IsPosetionEnded() && shooter && !isNear(); };
     person.WaitFor(runs, "way up the court", 200);
-    MatchView::Get().ShowMissMatch(*shooter, true);
+    MatchView::Get().ShowMissMatch(*Manager().stagePosetion.GetDefender(1), true);
     person.Wait(0.1f);
     EXPECT_FALSE(person.Sees("MissMatchImg"));
     person.Find("MissMatchImg");

@@ -79,7 +79,8 @@ TEST(Clubs, AreTheSameInRankingsStandingsAndOnTheirCards) {
     EXPECT_TRUE(rivals.empty()) << "whom it meets plays in its league";
 }
 
-/// Whatever crest the user chooses, no two clubs of his group look alike.
+/// Whatever crest the user chooses, no two clubs of his group have the same, and the first one that he meets has other
+/// colours.
 TEST(Clubs, WearDifferentCrests) {
     World world;
     Client client(world);
@@ -89,6 +90,8 @@ TEST(Clubs, WearDifferentCrests) {
         std::set<int> seen;
         for (const Json& row : client.Ask("/league/getRanking")["list"]) seen.insert(row["emblem"].Int());
         EXPECT_EQ(seen.size(), 16u) << crest;
+        const int first = client.Ask("/league/getLeagueInfo")["oppInfo"]["emblem"].Int();
+        EXPECT_NE(data.hues.at(size_t(first) - 1), data.hues.at(size_t(crest) - 1)) << crest << ' ' << first;
     }
 }
 

@@ -78,6 +78,10 @@ TEST_F(Team, AnyTwoClubsAreToldApartAtAGlance) {
             const Colour own = GameLook::ClubColour(mine, info.me.away),
                          other = GameLook::ClubColour(info.other.emblem, info.other.away);
             EXPECT_GT(std::abs(light(own) - light(other)), 0.2f) << mine << ' ' << theirs;  // for who sees no colours
+            const Colour score = GameLook::ClubShade(mine, info.me.away),
+                         against = GameLook::ClubShade(info.other.emblem, info.other.away);
+            EXPECT_GT(std::hypot(score.r - against.r, score.g - against.g, score.b - against.b), 0.15f)
+                << mine << ' ' << theirs << ": behind score and names";
             changes += info.me.away;
         }
     EXPECT_LT(changes, 50) << "the user's men nearly always wear their own colours";
