@@ -280,12 +280,22 @@ void RenewDraft(Club& club) {
 
 int Purchases(const Club& club) { return int(club.records.size()); }
 
+/// How likely each kind on the hat's label is, in percent, and how many chips of it there are then.
+std::vector<int> Odds(const HatRow& hat) {
+    std::vector<int> odds;
+    for (const int kind : hat.chips)
+        for (const auto& draw : hat.contents)
+            if (draw.param == kind) odds.insert(odds.end(), {draw.weight, draw.num});
+    return odds;
+}
+
 void AddShop(JsonBuilder& reply, const Club& club) {
     const ShopState& shop = club.shop;
     reply["draft"]["list"] = Rows(shop.draft);
     reply["draft"]["time"] = Moment::OfDay(club.day + 1).Text();
     reply["draft"]["re"] = int(shop.draftRenewed);
     reply["hat"] = Rows(data.hats, [](const HatRow& hat) { return Row(hat.boxId, hat.type, hat.gemPrice, hat.chips); });
+    reply["hatOdds"] = Rows(data.hats, [](const HatRow& hat) { return Row(Odds(hat)); });
     reply["stack"] = shop.meter;
     reply["stackMax"] = data.rules.shop.hatMeter;
     reply["freeChestInfo"]["PRICE"] = data.hats[0].gemPrice;

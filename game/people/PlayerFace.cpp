@@ -1,6 +1,8 @@
 #include "game/people/PlayerFace.h"
 
 #include "engine/text/Letters.h"
+#include "game/core/Format.h"
+#include "game/core/GameInfo.h"
 #include "game/core/GameLook.h"
 #include "game/core/kuJsonTable.h"
 #include "game/core/ScreenParts.h"
@@ -14,8 +16,9 @@ std::string HeightText(const PlayerStat& row) {
     constexpr double inch = 2.54;
     std::string height = row.HEIGHT;
     int feet = 0, inches = 0;
-    if (ReadsMetric() && std::sscanf(height.c_str(), "%d-%d", &feet, &inches) == 2)
-        height = std::to_string(std::lround(inch * (12 * feet + inches)));
+    if (std::sscanf(height.c_str(), "%d-%d", &feet, &inches) == 2)
+        height =
+            ReadsMetric() ? std::to_string(std::lround(inch * (12 * feet + inches))) : Format("{0}′{1}″", feet, inches);
     return kuJsonTable::getLocalFormatData("Team_Lang", "PLAYER_HEIGHT", height);
 }
 
@@ -52,6 +55,11 @@ RankLevels LevelsOf(const VX::Data::Player& player) {
     constexpr int points = 10;
     const int level = player.levelTable ? std::max(player.levelTable->LEVEL_EXP, 1) : 1, point = player.ExpMax();
     return {((player.rankLv - 1) % points * point + player.exp) / level, points * point / level};
+}
+
+std::string IncomeText(const VX::Data::Player& player) {
+    return kuJsonTable::getLocalFormatData("Team_Lang", "PLAYER_INCOME",
+                                           GameInfo::NumberToUnitString(uint64_t(player.Income()), 2));
 }
 
 std::string SeasonsLeft(const VX::Data::Player& player) {

@@ -27,6 +27,8 @@ struct RankLevels {
 };
 RankLevels LevelsOf(const VX::Data::Player& player);
 
+/// Says "+45 per basket".
+std::string IncomeText(const VX::Data::Player& player);
 /// Says "Seasons left: 3 / 8".
 std::string SeasonsLeft(const VX::Data::Player& player);
 /// Shows as many stars as his grade, red ones once there is nothing left to train.

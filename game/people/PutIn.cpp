@@ -18,12 +18,18 @@ bool PutIn::IsLeftOut(const Data::Player& man) {
 
 bool PutIn::Ask(const std::shared_ptr<Data::Player>& man, bool inTour) {
     Fives fives = Fives::Present();
-    Data::Rows<Data::Player> men = Data::PlayerList.list;
-    if (!inTour) std::ranges::move(ToSign::Affordable(), std::back_inserter(men));
-    std::erase_if(men, [&](const auto& one) { return man ? one != man : IsLeftOut(*one); });
-    asked = fives.Advice(men);
+    const auto advise = [&](Data::Rows<Data::Player> men) {
+        std::erase_if(men, [&](const auto& one) { return man ? one != man : IsLeftOut(*one); });
+        asked = fives.Advice(men);
+        return asked.in && std::ranges::count(fives.main, asked.out) > 0;
+    };
+    bool starts = advise(Data::PlayerList.list);
+    if (!starts && !inTour) {  // whom the club has already comes first
+        Data::Rows<Data::Player> men = Data::PlayerList.list;
+        std::ranges::move(ToSign::Affordable(), std::back_inserter(men));
+        starts = advise(std::move(men));
+    }
     const auto& [in, out, moves] = asked;
-    const bool starts = std::ranges::count(fives.main, out) > 0;
     const bool asks = in && (inTour ? starts : !Tour::IsOn());
     if (asks && !object().OwnActive()) askedAt = Clock::realNow;
     object().SetActive(asks);

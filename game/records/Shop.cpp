@@ -72,6 +72,7 @@ void Shop::SetData(const Json& reply) {
     if (Refill(hatTable, reply["hat"])) {
         hatStackMax = reply["stackMax"].Int();
         hatStack = reply["stack"].Int();
+        for (size_t hat = 0; hat < hatTable.size(); hat++) hatTable[hat]->ReadOdds(reply["hatOdds"][hat]);
     }
     if (const Json chest = reply["freeChestInfo"]) freeChestPrice = chest["PRICE"].Int();
     if (Refill(goldTable, reply["tableGold"])) NumberRows(goldTable);

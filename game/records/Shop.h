@@ -30,9 +30,17 @@ struct ChipShopInfo {
 /// A chest, which the game calls a hat, and the kinds of chips that can be in it.
 struct ShopBoxInfo {
     void SetData(const Json& row) { row.ReadRow(boxId, type, price, chip1, chip2, chip3); }
+    void ReadOdds(const Json& row) {
+        auto& [first, second, third] = odds;
+        row.ReadRow(first.percent, first.num, second.percent, second.num, third.percent, third.num);
+    }
     std::string name() const;
 
     int boxId = 0, type = 0, price = 0, chip1 = 0, chip2 = 0, chip3 = 0;
+    struct Odds {
+        int percent = 0, num = 0;
+    };
+    std::array<Odds, 3> odds;  // of these three kinds of chips
 };
 
 /// Gems for sale; the first row is the one for an advert.

@@ -15,6 +15,11 @@ void PopupBuyChip::Open(const ShopPanelHat& hat, std::function<void()> ok) {
     imgChip1->SetPicture(hat.imgChip1->PictureName());
     imgChip2->SetPicture(hat.imgChip2->PictureName());
     imgChip3->SetPicture(hat.imgChip3->PictureName());
+    for (size_t kind = 0; kind < txtOdds.size(); kind++) {
+        const auto& odds = hat.info->odds.at(kind);
+        txtChips.at(kind)->Set(Format("X {0}", odds.num));
+        txtOdds[kind]->Set(Format("{0}%", odds.percent));
+    }
     Ask(panelHat, *hat.txtPrice, *hat.imgType, std::move(ok));
     gems = hat.info->price;
 }

@@ -29,11 +29,12 @@ private:
 
     Ref<Object> panelHat, panelResource, panelChipShop;
     Ref<Image> imgHat, imgChip1, imgChip2, imgChip3, imgResource, imgChipShop, imgType;
+    std::vector<Ref<Text>> txtChips, txtOdds;  // how many chips of each kind a hat may hold, and how likely that is
     Ref<Text> txtHatName, txtDollarName, txtResourceCount, txtChipName, txtChipShopCount, txtChipShopInformation,
         limitText, limitCountText, amountText, txtValue;
 
     NAMES(PopupBuyChip, ButtonPosition, panelHat, panelResource, panelChipShop, imgHat, imgChip1, imgChip2, imgChip3,
-          imgResource, imgChipShop, imgType, txtHatName, txtDollarName, txtResourceCount, txtChipName, txtChipShopCount,
-          txtChipShopInformation, limitText, limitCountText, amountText, txtValue, StepperCount, OnOkRelease,
-          OnCancelRelease)
+          imgResource, imgChipShop, imgType, txtChips, txtOdds, txtHatName, txtDollarName, txtResourceCount,
+          txtChipName, txtChipShopCount, txtChipShopInformation, limitText, limitCountText, amountText, txtValue,
+          StepperCount, OnOkRelease, OnCancelRelease)
 };

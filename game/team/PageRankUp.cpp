@@ -49,7 +49,7 @@ void PageRankUp::Show(const char* title) {
     txtRank->Set(std::to_string(player->Rank()));
     txtPreRank->Set(std::to_string(player->Rank() - 1));
     SetShown(rankBefore, player->Rank() > 1);
-    txtIncome->Set("+" + GameInfo::NumberToUnitString(uint64_t(player->Income()), 2));
+    txtIncome->Set(IncomeText(*player));
 
     for (const Ref<Object>& mark : statHighlight) mark->SetActive(false);
     for (const Ref<Object>& part : {statFocus, tabToSkip, tabToContinue, btnPutIn}) part->SetActive(false);

@@ -143,8 +143,7 @@ bool PopupPlayer::CanLevelUp() const {
 }
 
 void PopupPlayer::ShowLevel() {
-    std::string income = kuJsonTable::getLocalFormatData("Team_Lang", "PLAYER_INCOME",
-                                                         GameInfo::NumberToUnitString(uint64_t(player->Income()), 2));
+    std::string income = IncomeText(*player);
     if (const int more = player->Income() - incomeBefore; more > 0) income += Format(" <color=gain>+{0}</color>", more);
     Put(txtIncome, income);
     if (!btnUpgrade) return;  // a legend

@@ -262,6 +262,8 @@ TEST_F(OffersTest, TheOddsAreThoseOfTheServer) {
         drawn.insert(drawn.end(), odds.begin(), odds.end());
     }
     EXPECT_EQ(shown, drawn);
+    for (const auto& hat : Data::Shop.hatTable)
+        EXPECT_EQ(hat->odds[0].percent + hat->odds[1].percent + hat->odds[2].percent, 100) << "a purchase tells them";
 }
 
 /// For the eyes: PLAY_PICTURES=folder keeps these screens.

@@ -156,7 +156,7 @@ TEST_F(PopupPlayerTest, HeightAndWeightAreToldAsReadersMeasure) {
                           .weight = Object::Create("Weight")->Add<Text>()};
     Data::Player man;
     man.stat.HEIGHT = "6-9", man.stat.WEIGHT = "238";
-    for (const auto& [language, height, weight] : {std::tuple("DE", "206 cm", "108 kg"), {"EN", "6-9", "238 lbs"}}) {
+    for (const auto& [language, height, weight] : {std::tuple("DE", "206 cm", "108 kg"), {"EN", "6′9″", "238 lbs"}}) {
         kuJsonTable::setLocalCode(language);
         face.Show(man, 0);
         EXPECT_EQ(face.height->Get(), height);
