@@ -147,7 +147,8 @@ float Condition::ShotCost() const {
 int Condition::LeftAfter(float part) const {
     constexpr float kept = 0.25f;
     const int left = stamina - int(std::ceil(part * float(FullStamina())));
-    return IsBest() ? std::max(left, std::min(stamina, Part(staminaMax, kept))) : left;
+    const bool stays = IsBest() || player.playInfo->leader == &player;
+    return stays ? std::max(left, std::min(stamina, Part(staminaMax, kept))) : left;
 }
 
 void Condition::Spend(float part) {

@@ -41,7 +41,7 @@ public:
     /// Ends his burnout once its count is 0.
     void ClearBurnout();
     /// He spends that part of his strength, to run at a rival or for a shot that the user has given him. The best man
-    /// keeps some: taps alone don't send him to the bench.
+    /// and the leader keep some: taps alone don't send them to the bench.
     void Spend(float part);
     static constexpr float sprint = 0.4f;
     /// What a shot costs him that the user has given him: less when he leads, since his teammates then play for him.

@@ -6,6 +6,7 @@
 #include "game/court_player/BallWay.h"
 #include "game/court_player/Character_Base.h"
 #include "game/court_player/Player.h"
+#include "game/match/Huddle.h"
 #include "game/match/PosetionManager.h"
 #include "game/match/StagePosetion.h"
 
@@ -226,7 +227,8 @@ glm::vec3 StagePosetion::PlaceFor(const LooseBall& ball, float behind, float bes
 
 bool StagePosetion::CanGoFor(const Ref<Player>& man) const {
     const PlayInfo& team = *man->playInfo;  // the man who shoots next can't throw the ball in to himself
-    const bool shoots = fromNet && (team.awaited == man || std::ranges::count(team.skillPlayers, man) > 0);
+    const bool isChosen = team.awaited == man || Huddle::Leader(team) == man;
+    const bool shoots = fromNet && (isChosen || std::ranges::count(team.skillPlayers, man) > 0);
     return !shoots && man != shotPlayer && man->object().Active() && !Lies(*man) && man->object().Position().y <= 0;
 }
 

@@ -84,9 +84,14 @@ Player* Huddle::Star(const PlayInfo& side) {
 
 void Huddle::Hold(Player& man) { man.playInfo->led = {&man, patience}; }
 
+Ref<Player> Huddle::Leader(const PlayInfo& side) {
+    const bool plays = std::ranges::count(side.players, side.leader) > 0;
+    return plays && !side.leader->condition.IsTired() ? side.leader : nullptr;
+}
+
 int Huddle::Share(const Player& man) {
     constexpr int most = 4;
-    return (man.IsUser() ? man.playInfo->leader == &man : IsHot(man)) ? most : 1;
+    return !man.IsUser() && IsHot(man) ? most : 1;
 }
 
 float Huddle::Form(const Player& man) {

@@ -8,8 +8,8 @@ class Player;
 
 namespace Huddle {
 
-/// Is called in the break: from his side's next attack on, this man takes most of the shots for which nobody is called.
-/// The first one is his unless the user taps somebody else.
+/// Is called in the break: from his side's next attack on, this man takes the shots for which nobody is tapped or
+/// called.
 void Lead(Player& man);
 /// The game proposes this man as the leader until the user chooses one.
 void Advise(Player& man);
@@ -30,8 +30,10 @@ bool IsWatched(const Player& man);
 /// rivals don't watch him.
 bool IsHot(const Player& man);
 
-/// How many times his usual share a man gets of the shots for which nobody is called: 1 unless he leads. The rivals
-/// play for whichever of their men is hot.
+/// Whoever shoots when the user taps nobody; null while there is no leader, or he is tired.
+Ref<Player> Leader(const PlayInfo& side);
+/// How many times his usual share a man gets of the other shots for which nobody is called: the rivals play for
+/// whichever of their men is hot.
 int Share(const Player& man);
 /// What is added to the odds of a man's shots while he is hot, or else taken from them: the rivals learn from each shot
 /// that he has had in a row.

@@ -44,13 +44,12 @@ public:
     void Send(Player& man);
     /// The user has tapped this man: the next shot is his.
     void Ask(Player& man);
-    /// What this man's shot would be worth: a three or a two, whichever he is better at. One of the user's five always
-    /// offers a three, and one a two. Before the end, when a two couldn't help, all offer threes. Whoever is the
-    /// shooter of this attack anyway keeps its shot.
+    /// What this man's shot would be worth: what his card offers, or else a three or a two, whichever he is better at.
+    /// Before the end, when a two couldn't help, all offer threes. Whoever is the shooter of this attack anyway keeps
+    /// its shot.
     int ShotOf(const Player& man) const;
-    /// In each attack, of either side, a tap can choose between three of the user's men; the other two are covered or
-    /// too far away. While the user's side attacks, the three are the planned shooter and two others; while it defends,
-    /// mostly those who stand nearest to the rivals' shooter.
+    /// In each attack, of either side, a tap can choose between three of the user's men: the freshest, but first of all
+    /// whoever shoots without a tap, and the leader.
     bool IsFree(const Player& man);
     /// A tap sends this man at the rivals' shooter. A tired one runs only in the last minute.
     bool CanSend(const Player& man);
@@ -198,13 +197,14 @@ private:
     /// The match waits for the user, and its men stand by: the step is tried again in a moment.
     void WaitWith(void (PosetionManager::*step)());
 
-    /// The cards offer something new, since another attack has begun: three offers, none of which is best in
-    /// everything, so that the score, the time left and the men's strength decide.
+    /// The cards offer something new, since another attack has begun: three offers, none of which is best in odds,
+    /// worth and strength, so that the score, the time left and the men decide.
     void BeginOffers();
     int OfferedAttack() const;
-    void FreeShooters();
-    void FreeDefenders();
-    void Free(const std::vector<Ref<Player>>& men, size_t fixed, size_t able, const Player* due = nullptr);
+    void OfferShots();
+    void OfferStops();
+    Offer OfferShot(const Player& man, int points) const;
+    void Free(const std::array<Offer, 3>& offered);
 
     // ---- Choosing a play; what is chosen leaves the side's plans
     const Posetion& GetPosetion();

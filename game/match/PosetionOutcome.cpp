@@ -186,7 +186,7 @@ float StagePosetion::Edge(const Player& shooter) const {
 /// What a card tells follows from what the user sees: the kind of shot, how good the man is at it for such a rival, how
 /// fresh he is, and whether he leads, is hot or is watched. Neither the score nor luck changes it.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
-    constexpr float two = 0.32f, three = 0.22f, ofUsual = 0.67f, forEachPoint = 0.03f, most = 0.35f, leads = 0.05f;
+    constexpr float two = 0.26f, three = 0.12f, ofUsual = 0.67f, forEachPoint = 0.03f, most = 0.35f, leads = 0.05f;
     const bool isThree = points == 3;
     const float usual = man.stat().ShotRate(isThree ? PointType::ThreePoint : PointType::PaintZone);
     const int rating = man.stat().match[isThree ? Rating::Stat_3Point : Rating::Stat_PaintZoneShot];

@@ -142,7 +142,7 @@ float StagePosetion::HasToRun(const Player& man) const {
 /// A man stops more shots the better he defends and the fresher he is, and a few more from near by.
 float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
-    constexpr float usual = 0.58f, forEachPoint = 0.016f, most = 0.25f, beside = 2, far = 11, comes = 0.02f;
+    constexpr float usual = 0.55f, forEachPoint = 0.016f, most = 0.25f, beside = 2, far = 11, comes = 0.02f;
     const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
     const float better = forEachPoint * float(defence - Match().other.Overall);
     const float near = glm::mix(comes, -comes, glm::smoothstep(beside, far, HasToRun(man)));

@@ -214,24 +214,24 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
             }
         }
     }
-    if (side.awaited && shotPlayerNumber != PlayerNum::None) {
-        asked = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
-        std::iter_swap(std::ranges::find(offense, asked), offense.begin() + shotPlayerNumber - 1);
-    }
+    const bool shoots = shotPlayerNumber != PlayerNum::None;
+    if (side.awaited && shoots) asked = side.players.at(size_t(std::exchange(side.awaited, nullptr)->index));
+    const Ref<Player> chosen = asked ? asked : Huddle::Leader(side);
+    if (chosen && shoots) std::iter_swap(std::ranges::find(offense, chosen), offense.begin() + shotPlayerNumber - 1);
     // In the first match, in which the user hasn't chosen any order, nobody shoots without a tap where he is the worst.
-    if (IngameInfo::IsFirst() && side.IsUser() && !asked && shotPlayerNumber != PlayerNum::None) {
+    if (IngameInfo::IsFirst() && side.IsUser() && !chosen && shoots) {
         const auto odds = [this](const Ref<Player>& man) { return OddsWhenAsked(*man, point); };
         const auto [worst, best] = std::ranges::minmax_element(offense, {}, odds);
         if (worst == offense.begin() + shotPlayerNumber - 1) std::iter_swap(worst, best);
     }
     // In the first match the rivals' best man for it takes their threes.
-    if (IngameInfo::IsFirst() && !side.IsUser() && shotPlayerNumber != PlayerNum::None && point == 3) {
+    if (IngameInfo::IsFirst() && !side.IsUser() && shoots && point == 3) {
         const auto far = [](const Ref<Player>& man) { return man->stat().Stat(PlayerStat::Stat_3Point); };
         std::iter_swap(std::ranges::max_element(offense, {}, far), offense.begin() + shotPlayerNumber - 1);
     }
     LeaveToThrowIn();
     const Player* shooter = At(offense, shotPlayerNumber);
-    if (!shooter || manager.IsFoul()) return;  // the fouled man will only throw
+    if (!shooter || chosen || manager.IsFoul()) return;  // the fouled man will only throw
     const int sum = std::accumulate(shares.begin(), shares.end(), 0);
     for (size_t n = 0; n < shares.size(); n++) side.owed[n] += shares[n] - (attackers[n] == shooter ? sum : 0);
 }

@@ -595,12 +595,39 @@ TEST_F(Match, TheCardsOfAFiveNeverAllOfferTheSame) {
     Start();
     for (const int best : {0, 200}) {
         for (const Ref<Player>& man : info.me.players) man->stat().STAT[PlayerStat::Stat_3Point] = best;
-        const auto offers = [&](int points) {
-            return std::ranges::count(info.me.players, points, [&](const auto& man) { return match.ShotOf(*man); });
-        };
-        EXPECT_GE(offers(2), 1);
-        EXPECT_GE(offers(3), 1);
+        ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
+        ASSERT_TRUE(PlayUntil([this] { return match.CanAsk(); }));
+        std::set<int> offered;
+        for (const Ref<Player>& man : info.me.players)
+            if (match.IsFree(*man)) offered.insert(match.MakeOffer(*man).points);
+        EXPECT_EQ(offered, (std::set{2, 3}));
     }
+}
+
+/// Whatever play is due, and though he is bad at such shots.
+TEST_F(Match, WhomTheUserHasChosenIsOnOfferInEachAttackAndShootsWithoutATap) {
+    const StagePosetion& stage = match.stagePosetion;
+    for (const bool first : {true, false}) {
+        Tour::bFirstMatch = first;
+        GameInfo::state = GameState::Playing;
+        Start();
+        info.me.bAutoSkill = info.other.bAutoSkill = false;
+        const Ref<Player> leader = info.me.players[2];
+        leader->stat().match.fill(40);
+        Huddle::Lead(*leader);
+        int attacks = 0;
+        ASSERT_TRUE(PlayUntil([&] {
+            leader->condition.stamina = leader->condition.staminaMax;
+            leader->condition.ChargeSkill(0);
+            if (!match.IsPlayerTurn() || !match.CanAsk()) return IngameInfo::quater > 1;
+            attacks++;
+            EXPECT_TRUE(match.IsFree(*leader)) << match.curPosetion->name;
+            EXPECT_TRUE(!stage.shotPlayer || stage.shotPlayer == leader) << match.curPosetion->name;
+            return false;
+        }));
+        EXPECT_GT(attacks, 4);
+    }
+    Tour::bFirstMatch = false;
 }
 
 TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
