@@ -1,5 +1,5 @@
 /// What the user decides between two quarters: which of his men leads the attack, or which of the rivals' shots they
-/// guard. It holds until the user is asked again.
+/// guard. A leader leads until there is another one; what they guard is for one quarter.
 #pragma once
 
 #include "game/court_player/PlayInfo.h"
@@ -46,7 +46,7 @@ Player* Star(const PlayInfo& side);
 /// One of the user's men has stopped this rival while he was hot: from now on his teammates play for somebody else.
 void Hold(Player& man);
 
-/// Is called in the break: from now on the user's men wait for the rivals' shots of so many points.
+/// Is called in the break: in the next quarter the user's men wait for the rivals' shots of so many points; 0 for none.
 void Guard(int points);
 /// The rivals' shot for which the user's men still wait in this quarter: it comes in their very next attack, and
 /// misses. 0 when there is none.

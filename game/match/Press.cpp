@@ -51,6 +51,13 @@ float UntilLost(const std::vector<PlayerAction>& actions) {
     return seconds;
 }
 
+/// As he rises, a man who fades away still goes so far back from the ring before he lets the ball go.
+glm::vec3 FadesBy(PlayerActionTypes shot, const glm::vec3& from, const glm::vec3& ring) {
+    constexpr float back = 2.6f;
+    const bool fades = shot == fadeaway_l || shot == fadeaway_r;
+    return fades ? glm::normalize(from - ring) * back : glm::vec3(0);
+}
+
 /// Where the play leads the man within so many seconds.
 glm::vec3 WrittenPlace(const Posetion::Man& man, float seconds) {
     glm::vec3 place = man.position;
@@ -120,6 +127,13 @@ bool StagePosetion::IsShooterFree() const {
     return std::ranges::none_of(defense, [&](const Ref<Player>& man) {
         return glm::distance(man->character->object().WorldPosition(), stands) < near;
     });
+}
+
+bool StagePosetion::IsStopperThere() const {
+    constexpr float near = 3.5f;
+    const Ref<Player>& man = presser ? presser : stopper;
+    const auto stands = [](const Player& one) { return OnFloor(one.character->object().WorldPosition()); };
+    return man && shotPlayer && glm::distance(stands(*man), stands(*shotPlayer)) < near;
 }
 
 float StagePosetion::UntilSettled() const {
@@ -233,7 +247,9 @@ void StagePosetion::RunAtShooter(Player& man) {
     rival.script.Surely(left, [=, this, &rival, &man] {
         constexpr float stops = 1.2f, beaten = 1.6f, flies = 4.5f;  // how near he gets, and from how far
         const glm::vec3 from = OnFloor(man.object().Position());
-        const glm::vec3 leap = PlaceBeside(rival, shot, jumps + rises, bSuccessPoint ? beaten : stops, from) - from;
+        const glm::vec3 ring = OnFloor(GetTargetHoop()->WorldPosition()), stands = OnFloor(rival.object().Position());
+        const glm::vec3 leap = PlaceBeside(rival, shot, jumps + rises, bSuccessPoint ? beaten : stops, from) +
+                               FadesBy(shot->kind, stands, ring) - from;
         GoUp(man, from + leap * (flies / std::max(glm::length(leap), flies)));
     });
 }
@@ -271,14 +287,16 @@ void StagePosetion::ContestInTime() {
         next.begins += action.duration;
     }
     if (IsShot(last.kind) && !manager.IsFreeThrow() && !manager.HasFoul())
-        shotPlayer->script.Surely(UntilReleased(last) - rises, [this, last] { Contest(IsDunk(last.kind)); });
+        shotPlayer->script.Surely(UntilReleased(last) - rises, [this, last] { Contest(last.kind); });
 }
 
-void StagePosetion::Contest(bool dunk) {
+void StagePosetion::Contest(PlayerActionTypes shot) {
     constexpr float near = 4.5f, reach = 3.5f, stops = 1.2f, beaten = 1.5f, farthest = 8;
     const double released = Clock::now + rises;
     const glm::vec3 hoop = OnFloor(GetTargetHoop()->WorldPosition());
-    const glm::vec3 there = dunk ? hoop : WillBe(*shotPlayer, released);
+    const glm::vec3 stands = WillBe(*shotPlayer, released);
+    const bool dunk = IsDunk(shot);
+    const glm::vec3 there = dunk ? hoop : stands + FadesBy(shot, stands, hoop);
     if (presser || stopped) return;
     const auto away = [&](const Ref<Player>& man) { return glm::distance(WillBe(*man, released), there); };
     const auto goesUp = [&](const Ref<Player>& man) {

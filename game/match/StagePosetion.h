@@ -42,6 +42,8 @@ public:
     float UntilSettled() const;
     /// Seconds until an attacker begins the last of these actions up to the first shot; 0 when nobody does.
     float UntilAction(const std::vector<PlayerActionTypes>& actions) const;
+    /// The man who stops this shot is at the shooter, so everybody sees that it is he.
+    bool IsStopperThere() const;
     /// No defender is near the man who will shoot.
     bool IsShooterFree() const;
     /// Somebody is about to rise for his shot.
@@ -244,7 +246,7 @@ private:
     glm::vec3 BeforeGlass(glm::vec3 place, float arms = 0.7f) const;
     /// Whoever jumps at a shot flies toward the shooter. Nobody misses alone at the ring: the nearest man then jumps.
     void ContestInTime();
-    void Contest(bool dunk);
+    void Contest(PlayerActionTypes shot);
     /// Just before the rival shoots, the other defenders leave him to his presser, who is then seen to stop him.
     void LeaveHim(const Player& rival, const Player& presser, double released) const;
     /// The men and the bench behind them get finer faces while the camera is near, or the simple ones again.

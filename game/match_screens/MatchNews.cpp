@@ -30,7 +30,6 @@
 #include "game/shop/PassOffers.h"
 
 namespace Data = VX::Data;
-using MatchTexts::Calls;
 using MatchTexts::Coloured;
 using MatchTexts::IsNew;
 using MatchTexts::Main;
@@ -136,9 +135,7 @@ void PanelIngame::ShowBest(const Player& best) {
     const bool leads = Manager().stagePosetion.winner == &best ||
                        std::ranges::count(Match().me.GetPlayers(), best.playerPoint,
                                           [](const Ref<Player>& man) { return man->playerPoint; }) == 1;
-    const std::string calls = huddleDue ? Calls() : "";  // in a break they still help to choose
-    if (leads) return ShowNews(best, Leads(best), calls);
-    if (!calls.empty()) ShowNews(best, calls);
+    if (leads) ShowNews(best, Leads(best));
 }
 
 const Player& PanelIngame::ShowQuaterNews(const Player& best) {
@@ -262,25 +259,34 @@ void PanelIngame::ShowBasket(Player& scorer, int point) {
                                      : Reason(scorer));
 }
 
+void PanelIngame::ShowNoticeDefense() {
+    bDefended = true;
+    isStopSeen = Manager().stagePosetion.IsStopperThere();
+}
+
+/// Only a man who has stopped a hot shooter always shuts him down.
+std::string PanelIngame::Stopped(const Player& man, const Player& shooter) {
+    namesRival = !namesRival || Manager().stagePosetion.duelWon;
+    return namesRival ? Main("NOTICE_HELD", Coloured(man), ShortName(shooter.stat().NAME())) : Stops(man);
+}
+
 void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
     const StagePosetion& stage = Manager().stagePosetion;
     const bool missed = notice == MatchView::Missed, blocked = notice == MatchView::Blocked;
-    const bool defended = std::exchange(bDefended, false) ||
-                          (!missed && stage.presser);  // the man whom the user has sent has helped them
+    // Nobody is praised for a miss unless he was there. The man whom the user has sent helps to win the ball, too.
+    const bool isTold = std::exchange(bDefended, false),
+               defended = missed ? isTold && isStopSeen : isTold || stage.presser;
     if (AreNewsHeld()) return;
     const bool throws = Manager().IsFreeThrow(), theirs = !Manager().IsPlayerTurn();
-    const bool planned = (missed || blocked) && theirs && stage.Worth() == Match().me.guards;
+    const bool planned = theirs && (blocked ? stage.Worth() == Match().me.guards : missed && stage.guarded);
     const bool praised = defended && !throws && !planned;
     const std::string stop = Main(stage.Worth() == 3 ? "NOTICE_STOPPED_THREE" : "NOTICE_STOPPED_TWO");
 
     // The man who has stopped the shooter is praised by name, and the user who has sent him for his choice.
     const Ref<Player>&presser = stage.presser, &stopper = stage.stopper;
-    if (missed && stage.duelWon)
-        return ShowNews(*presser, Main("NOTICE_HELD", Coloured(*presser), ShortName(player.stat().NAME())),
-                        stage.guarded ? stop : Main("NOTICE_LEADER"));
-    if (missed && presser && planned) return ShowNews(*presser, Stops(*presser), stop);
-    if (presser && praised && (missed || presser == StopperOf(player, notice)))
-        return ShowNews(*presser, Stops(*presser), Main("NOTICE_LEADER"));
+    if (presser && (missed ? defended && !throws : praised && presser == StopperOf(player, notice)))
+        return ShowNews(*presser, missed ? Stopped(*presser, player) : Stops(*presser),
+                        planned ? stop : Main("NOTICE_LEADER"));
 
     // Colours praise: green tells what the user's side has done well, red what the rivals have.
     const bool mine = player.IsUser() && (IsPicked(player) || stage.isSetPlay);
@@ -291,7 +297,7 @@ void PanelIngame::ShowStop(Player& player, MatchView::Notice notice) {
                        : notice == MatchView::Charged ? "NOTICE_CHARGE"
                                                       : "GAME_REPORT_0002";
     if (missed && praised && stopper)
-        ShowNews(*stopper, Stops(*stopper));
+        ShowNews(*stopper, Stopped(*stopper, player));
     else
         ShowNews(player, Main(line, name),
                  throws             ? Throw()

@@ -67,13 +67,13 @@ bool PanelHuddle::IsDue() {
 }
 
 void PanelHuddle::Open() {
-    if (!IsDue()) return;
+    const bool isDue = IsDue(), defence = IsAboutDefence();
+    Huddle::Guard(0);  // what the user has planned was for one quarter
+    if (!isDue) return;
     const PanelIngame& display = Tab().Get<PanelIngame>();
     for (const Ref<Object>& tip : {display.popTip_Skill, display.lastShot}) SetShown(tip, false);
-    const bool defence = IsAboutDefence();
     const PlayInfo& me = Match().me;
     const bool chosen = me.leader && !me.isAdvised;
-    Huddle::Guard(0);
     questions.front()->Set(Main("HUDDLE_LEADER"));
     questions.back()->Set(Main("HUDDLE_DEFENSE"));
     // Otherwise the user sees why he is asked again.

@@ -109,11 +109,6 @@ bool MatchTexts::IsNew(const Player& player) {
            std::ranges::any_of(player.playInfo->GetPlayers(), hasPlayed);
 }
 
-std::string MatchTexts::Calls() {
-    const int points = Match().me.pickedPoints;
-    return points > 0 ? Main("NOTICE_CALLS", Signed(points)) : "";
-}
-
 std::string MatchTexts::Rivals() {
     const Player* star = Huddle::Star(Match().other);
     return star ? Main("RIVAL_STAR", ShortName(star->stat().NAME())) : "";

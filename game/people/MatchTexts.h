@@ -50,8 +50,6 @@ void ShowTactics(const PlayInfo& side, const Ref<Image>& attack, const Ref<Text>
 /// Writes how many points the user's preparations have brought in this match, as far as he has heard of them; nothing
 /// when there are none.
 std::string Plan();
-/// Writes how many points the user's own taps have scored in this match; nothing when there are none.
-std::string Calls();
 /// Writes "71 – 70". The figures stand like those of the scoreboard, which is turned round in Arabic.
 std::string Score(int mine, int theirs);
 /// His name, in the colour of his side.

@@ -216,11 +216,12 @@ bool PlayerThum::HasSetPlay() const {
 /// called since.
 bool PlayerThum::IsNext() const {
     const PosetionManager& match = Manager();
-    if (isQuiet || match.asksWho) return false;
+    const bool called = !player->condition.skillPosetions.empty();
+    if (match.asksWho || (isQuiet && !called)) return false;  // in a break he sees that his call still holds
     const bool goesOn = IngameInfo::posetion > 0 && IngameInfo::posetion < IngameInfo::totalPosetion;
     const bool isLate = goesOn && !(match.IsPlayerTurn() && match.MayChange());
     const PlayInfo& side = *player->playInfo;
-    return !player->condition.skillPosetions.empty() || (isLate && side.awaited == player && side.skillPlayers.empty());
+    return called || (isLate && side.awaited == player && side.skillPlayers.empty());
 }
 
 void PlayerThum::ChangeTap(bool hasGone) {
@@ -269,7 +270,6 @@ void PlayerThum::ShowChance(bool asked) {
     if (asked && !isAsked) isMissed = false;  // a tap now answers the question
     isAsked = asked;
     const int lead = ready ? Match().Lead() + player->condition.SkillPoint() : 0;  // after his shot
-    SetShown(sureSign, asked && lead > 0);
     const bool isTooLittle = asked && ready && lead <= 0;
     SetShown(unsureSign, isTooLittle);
     if (!unsureSign || !isTooLittle) return;

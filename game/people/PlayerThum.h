@@ -36,7 +36,7 @@ public:
     void ShowOutcome(bool won);
     /// The card says what a tap does.
     bool Offers() const { return does != TapDoes(); }
-    /// Before the last shot: whether a call of this man would surely win the match, or how it would stand then.
+    /// Before the last shot: how the match would stand after a call of this man that doesn't win it.
     void ShowChance(bool asked);
     /// The card is golden, and waits for a tap.
     bool IsReady() const { return skillArrow && skillArrow->OwnActive(); }
@@ -97,11 +97,11 @@ private:
     std::vector<Ref<Element>> tappedSigns;    // within these two
     double outcomeUntil = 0;                  // so long they tell how it has ended
     Maybe<Element> skillBar;
-    TapDoes does{};                      // what a tap on it would do now
-    double meantSince = 0;               // real time at which a tap began to do that
-    bool isMissed = false;               // what the last tap could do is over, and nobody was tapped for it
-    std::pair<int, int> odds{-1, -1};    // points and percent, as the signs tell them
-    Maybe<Object> sureSign, unsureSign;  // before the last shot: see ShowChance
+    TapDoes does{};                    // what a tap on it would do now
+    double meantSince = 0;             // real time at which a tap began to do that
+    bool isMissed = false;             // what the last tap could do is over, and nobody was tapped for it
+    std::pair<int, int> odds{-1, -1};  // points and percent, as the signs tell them
+    Maybe<Object> unsureSign;          // before the last shot: see ShowChance
     Maybe<Object> leaderSign;
     bool isWatched = false, isQuiet = false, wasTired = false, isAsked = false;
     bool saidTired = false;         // it has said that the leader is tired, once until he is rested
@@ -113,6 +113,6 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, tapCost, tapLeaves, watchedSign, skillGroup, skillOffer, skillIcon, skillPoint,
           skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
-          defenderSign, tappedSigns, notNow, txtTired, skillBar, txtPoints, txtOdds, sureSign, unsureSign, leaderSign,
-          txtLeads, fatigue, injury, UseSkill)
+          defenderSign, tappedSigns, notNow, txtTired, skillBar, txtPoints, txtOdds, unsureSign, leaderSign, txtLeads,
+          fatigue, injury, UseSkill)
 };

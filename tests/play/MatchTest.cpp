@@ -1103,6 +1103,12 @@ TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     person.WaitFor([] { return Tab().Get<PanelIngame>().IsCourtFree(); }, "court");
     Player& guest = *Match().other.players[0];
     MatchView& view = MatchView::Get();
+    StagePosetion& stage = Manager().stagePosetion;
+    const auto stands = [](Player& man, float x) { man.character->object().SetWorldPosition({x, 0, 0}); };
+    stage.shotPlayer = &guest;
+    stage.stopper = Match().me.players[1];
+    stands(guest, 0);
+    stands(*stage.stopper, 2);
     view.ShowNoticeDefense();
     EXPECT_FALSE(person.Sees("noticeDefense")) << "his shot is still in the air";
     view.ShowNotice(guest, MatchView::Missed, 0);
@@ -1110,13 +1116,16 @@ TEST_F(MatchTest, AStopIsPraisedWithItsNews) {
     view.ShowNoticeDefense();
     view.ShowNotice(guest, MatchView::Scored, 2);
     EXPECT_FALSE(person.Sees("noticeDefense")) << "he has missed first";
-    StagePosetion& stage = Manager().stagePosetion;
-    const auto praises = [&](const Ref<Player>& man) {
+    const auto praises = [&](const Ref<Player>& man, float away = 2) {
+        stage.shotPlayer = &guest;
+        stands(guest, 0);
+        stands(*man, away);
         view.ShowNoticeDefense();
         view.ShowNotice(guest, MatchView::Missed, 0);
         return person.Read("txtNotice").find(ShortName(man->stat().NAME())) != std::string::npos;
     };
-    stage.stopper = Match().me.players[1];
+    EXPECT_FALSE(praises(stage.stopper, 6)) << "everybody sees that he wasn't there";
+    EXPECT_FALSE(person.Sees("noticeDefense"));
     EXPECT_TRUE(praises(stage.stopper));
     EXPECT_TRUE(person.Sees("noticeDefense"));
     EXPECT_FALSE(person.Sees("noticeMark")) << "the user hasn't sent him";
@@ -1270,7 +1279,7 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     person.Look("59-last-shot");
     behind = 1;
     person.Wait(0.6f);
-    EXPECT_TRUE(person.Sees("sureSign") && !person.Sees("unsureSign")) << "a sure shot would win the match";
+    EXPECT_FALSE(person.Sees("unsureSign")) << "it would win the match";
     const auto& cards = Tab().Get<PanelIngame>().players;
     const auto risky = std::ranges::find_if(cards, &PlayerThum::Offers);
     ASSERT_NE(risky, cards.end()) << "he may also take the risk";

@@ -6,8 +6,9 @@ namespace {
 
 /// The others attack toward the right basket. Their first man, who is hot, waits, and then shoots from before it.
 struct Press : Gym {
-    void Attack() {
-        play = Shot({{PlayerActionTypes::stand, 3, {}}, {PlayerActionTypes::jumper, 2, {}}});
+    void Attack(PlayerActionTypes shot = PlayerActionTypes::jumper) {
+        play = Shot({{PlayerActionTypes::stand, 3, {}}, {shot, 2.6f, {}}});
+        if (shot == PlayerActionTypes::fadeaway_l) play.teamLeft[0].face = -90;  // he has his back to the basket
         match.dir = 1;
         match.playerDir = -1;
         IngameInfo::posetion = 2;
@@ -32,7 +33,7 @@ struct Press : Gym {
 /// One sees that it is he who stops the shot, not the man who has guarded the shooter until then.
 TEST_F(Press, WhoeverIsSentGoesUpWithTheShotAndTheOthersLeaveItToHim) {
     for (const size_t slot : {0, 2, 4}) {
-        Attack();
+        Attack(slot == 4 ? PlayerActionTypes::fadeaway_l : PlayerActionTypes::jumper);
         Player& guard = *info.me.players[3];
         guard.object().SetWorldPosition(Man(1).object().Position() + glm::vec3(2, 0, 0));
         Run(0.5f);
