@@ -42,10 +42,10 @@ struct Rules {
         int roster = 0, playoffGames = 0, maxRank = 0, rankupPoints = 0;
         int retireGemsPerRank = 0, retireDollarsPerRank = 0, headStart = 0;
         std::array<int, 3> mostBehind{};
-        int behindLater = 0;
+        int firstSignings = 0, behindLater = 0;
         double tiredPercent = 0, injuredPercent = 0;
         FIELDS(roster, playoffGames, maxRank, rankupPoints, retireGemsPerRank, retireDollarsPerRank, headStart,
-               mostBehind, behindLater, tiredPercent, injuredPercent)
+               mostBehind, firstSignings, behindLater, tiredPercent, injuredPercent)
     } club;
     struct Shop {
         int hatMeter = 0, advertGems = 0;

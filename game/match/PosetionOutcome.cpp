@@ -184,15 +184,15 @@ float StagePosetion::Edge(const Player& shooter) const {
 }
 
 /// What a card tells follows from what the user sees: the kind of shot, how good the man is at it for such a rival, how
-/// fresh he is, and whether he leads, is hot or is watched. Neither the score nor luck changes it.
+/// fresh he is, whether he leads, is hot or is watched, and the tactics. Neither the score nor luck changes it.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
-    constexpr float two = 0.26f, three = 0.12f, ofUsual = 0.67f, forEachPoint = 0.03f, most = 0.35f, leads = 0.05f;
+    constexpr float two = 0.57f, three = 0.37f, forEachPoint = 0.03f, most = 0.35f, leads = 0.05f;
     const bool isThree = points == 3;
-    const float usual = man.stat().ShotRate(isThree ? PointType::ThreePoint : PointType::PaintZone);
+    const float tactics = ByTactics(*man.playInfo, isThree ? PointType::ThreePoint : PointType::PaintZone);
     const int rating = man.stat().match[isThree ? Rating::Stat_3Point : Rating::Stat_PaintZoneShot];
     const float better = std::clamp(forEachPoint * float(rating - Match().other.Overall), -most, most);
     const float form = Huddle::Form(man) + (man.playInfo->leader == &man ? leads : 0);
-    return (isThree ? three : two) + ofUsual * usual + better + form + Freshness(man);
+    return (isThree ? three : two) + better + tactics + form + Freshness(man);
 }
 
 float StagePosetion::Freshness(const Player& man) {
@@ -225,13 +225,24 @@ float StagePosetion::OwnOdds(const Player& shooter) const {
     return shooter.stat().ShotRate(pointType) + Edge(shooter) + Huddle::Bonus(shooter) + answer;
 }
 
+/// What the side's offence adds to such shots.
+static float ByOffence(const PlayInfo& side, int pointType) {
+    const auto tactic =
+        side.IsUser() ? TacticsOffense::Get(side.tacticsOffenseId) : VX::Data::League.oppInfo->tacticsOffense;
+    return tactic ? tactic->GetBuffValueIf(pointType) : 0;
+}
+
+float StagePosetion::ByTactics(const PlayInfo& side, int pointType) {
+    constexpr float forEachPoint = 0.004f;
+    const PlayInfo& others = side.IsUser() ? Match().other : Match().me;
+    return IngameInfo::IsFirst() ? 0 : ByOffence(side, pointType) - forEachPoint * float(others.defenseBonus);
+}
+
 /// Decides by the kind of shot that the play says, and by what the side's offence adds to such shots.
 bool StagePosetion::DrawShot() {
     const Player& shooter = *shotPlayer;
-    const auto tactic = shooter.IsUser() ? TacticsOffense::Get(shooter.playInfo->tacticsOffenseId)
-                                         : VX::Data::League.oppInfo->tacticsOffense;
     const float own = OwnOdds(shooter);
-    const float all = own + (tactic ? tactic->GetBuffValueIf(pointType) : 0);
+    const float all = own + ByOffence(*shooter.playInfo, pointType);
     if (!Falls(all)) return false;
     if (kuUtil::RandomResult_0_1(1 - own / all)) shooter.playInfo->bSuccessTactics = true;
     return true;

@@ -153,14 +153,18 @@ float StagePosetion::HasToRun(const Player& man) const {
     return glm::distance(WrittenPlace(rival, shoots), WrittenPlace(his, shoots));
 }
 
-/// A man stops more shots the better he defends and the fresher he is, and a few more from near by.
+static float DefenceOf(const Player& man) { return float(man.stat().match[PlayerStat::Rating::Stat_Defense]); }
+
+/// A man stops more shots the better he defends and the fresher he is, and a few more from near by. Beginners defend
+/// worse than they shoot and stars don't, so his defence counts beside that of the rivals' own men.
 float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
-    constexpr float usual = 0.55f, forEachPoint = 0.016f, most = 0.25f, beside = 2, far = 11, comes = 0.02f;
-    const int defence = man.stat().match[PlayerStat::Rating::Stat_Defense];
-    const float better = forEachPoint * float(defence - Match().other.Overall);
+    constexpr float usual = 0.42f, forEachPoint = 0.016f, most = 0.25f, beside = 2, far = 11, comes = 0.02f;
+    float theirs = 0;
+    for (const Ref<Player>& rival : offense) theirs += DefenceOf(*rival) / float(offense.size());
+    const float better = forEachPoint * (DefenceOf(man) - theirs);
     const float near = glm::mix(comes, -comes, glm::smoothstep(beside, far, HasToRun(man)));
-    return Told(usual + std::clamp(better, -most, most) + near + Freshness(man));
+    return Told(usual + std::clamp(better, -most, most) - ByTactics(Match().other, pointType) + near + Freshness(man));
 }
 
 Player& StagePosetion::Rival() const { return shotPlayer ? *shotPlayer : *offense.front(); }

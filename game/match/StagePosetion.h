@@ -285,6 +285,9 @@ private:
     float OddsWhenAsked(const Player& man, int points) const;
     /// Takes back what has been drawn for the present shot, with all that it has changed.
     void ForgetDraw();
+    /// What tactics add to such shots of that side when a card decides on them, or take from them: its own offence, and
+    /// the others' defence, which may fit it or fear it.
+    static float ByTactics(const PlayInfo& side, int pointType);
     /// What his strength adds to what his card tells, or takes from it.
     static float Freshness(const Player& man);
     /// What the man who guards him adds to the odds of the shooter's shots, or takes from them.

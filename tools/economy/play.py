@@ -35,7 +35,7 @@ PLAYERS = {"20 minutes": [(19, 20)], "an hour": [(8, 30), (20, 30)], "three hour
 # Minutes that things take; clutch time cuts a league game short. A whole game runs at one and a half times the usual speed
 # with the free speed-ups, and has a minute of breaks and results.
 MINUTES = {"clutch": 2.2, "pickup": 1.8, "arena": 1.8, "minigame": 1.3}
-CALLS = 3                                        # points of rating that it is worth to call each skill and else tap any card; only blind taps are worth 1.6: ../tables/README.md
+CALLS = 3                                        # points of rating that it is worth to call each skill and to look at the odds now and then: else any card brings 2, the surest one 6: ../tables/README.md
 SPEED, BREAKS, SHOWN = 1.5, 1, 12                # pickup and arena games show so many possessions of each side
 
 # Hidden levels at which the ranks end, what each rank has brought, and the dollars paid up to each level.
