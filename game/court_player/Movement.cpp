@@ -83,7 +83,7 @@ constexpr float minds = 7;  // he makes room for men who are nearer than that
 /// How far a man has to go across the picture so that he and the other one don't hide each other. `is` leads from the
 /// other one to him, and `sight` from the viewer to both.
 glm::vec3 OutOfSight(const Player& other, const glm::vec3& is, const glm::vec3& sight) {
-    constexpr float beside = 1.6f, before = 2;
+    constexpr float beside = 1.9f, before = 2.2f;
     const glm::vec3 right(sight.z, 0, -sight.x);
     const float across = glm::dot(is, right), depth = glm::dot(is, sight);
     // Most of all, nobody stays between the viewer and the ball.
@@ -615,7 +615,7 @@ glm::vec3 Movement::RoomForOthers() const {
 
 glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const glm::vec3& here,
                             const glm::vec3& sight) const {
-    constexpr float foresight = 0.3f, passes = 4;
+    constexpr float foresight = 0.45f, passes = 4;
     // What counts is how near they will come: a man who runs past somebody steps aside before.
     const glm::vec3 is = OnFloor(here - place), nears = speed + drift - other.moves.speed - other.moves.drift;
     if (glm::dot(is, is) > minds * minds) return glm::vec3(0);
@@ -624,7 +624,7 @@ glm::vec3 Movement::RoomFor(const Player& other, const glm::vec3& place, const g
     const float apart = glm::length(way), missing = std::max(KeepsFrom(other) - apart, 0.f);
     glm::vec3 off = (apart > 0.01f ? way / apart : player.object().Right()) * missing;
     const float passing = std::abs(glm::dot(nears, glm::vec3(sight.z, 0, -sight.x)));
-    off += OutOfSight(other, is, sight) * std::max(1 - passing / passes, 0.f);
+    if (!other.moves.Lies()) off += OutOfSight(other, is, sight) * std::max(1 - passing / passes, 0.f);
     return other.moves.GivesWay() ? off / 2.f : off;
 }
 
@@ -636,7 +636,7 @@ float Movement::KeepsFrom(const Player& other) const {
     if (other.ball && spread && (mates || !IsNearest(other))) return 4.5f;
     if (other.ball) return touches ? 1.4f : Leans(player) ? 1.7f : 1.9f;
     if (spread) return mates ? 3 : 2.4f;
-    return touches ? 1.25f : 1.7f;  // arms need room, but one brushes past a screen
+    return touches ? 1.25f : 2.1f;  // arms need room, but one brushes past a screen
 }
 
 glm::vec3 Movement::RoomForPass(const glm::vec3& stands) const {

@@ -86,6 +86,21 @@ glm::vec3 StagePosetion::WithinLines(const glm::vec3& place) {
     return glm::clamp(place, feet - lines, lines - feet);
 }
 
+void StagePosetion::JumpWithHim(const LooseBall& ball, float fastest) {
+    // Whoever came from the viewer's side would hide the ball. 0 is behind the man who gets it.
+    constexpr float reach = 2.3f, nearest = -0.5f, farthest = 1.6f, apart = 1.2f;
+    const auto jump = [&](const std::vector<Ref<Player>>& men, float way) {
+        Send(men, onehand_jump, ball, reach * std::cos(way), fastest, reach * std::sin(way));
+    };
+    const float way = kuUtil::Random(nearest, farthest), middle = (nearest + farthest) / 2;
+    jump(offense, way);
+    if (kuUtil::RandomResult_0_1(0.4f)) return;
+    std::vector<Ref<Player>> others = offense;
+    others.insert(others.end(), defense.begin(), defense.end());
+    std::erase_if(others, [&](const Ref<Player>& man) { return std::ranges::count(rebounders, man) > 0; });
+    jump(others, way < middle ? way + apart : way - apart);
+}
+
 void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
     if (manager.freeThrowCount > 0 && !manager.IsFoul()) return;
     constexpr float chest = 3.5f, highest = 6, usual = 8, utmost = 30;
@@ -95,14 +110,7 @@ void StagePosetion::GoForRebound(const std::vector<LooseBall>& falls) {
             const PlayerActionTypes jump = jumps ? get_twohands_jump : get_twohands;
             if ((!fromNet && IsOut(ball)) || ball.place.y > highest || !Send(defense, jump, ball, 0.4f, fastest))
                 continue;
-            if (jumps) {
-                constexpr float behind = 0.3f, beside = 1.9f;
-                Send(offense, onehand_jump, ball, 2.1f, usual);
-                std::vector<Ref<Player>> others = offense;
-                others.insert(others.end(), defense.begin(), defense.end());
-                std::erase_if(others, [&](const Ref<Player>& man) { return std::ranges::count(rebounders, man) > 0; });
-                Send(others, onehand_jump, ball, behind, usual, beside);
-            }
+            if (jumps) JumpWithHim(ball, usual);
             rebounded = Clock::now + ball.moment;
             if (!bSuccessPoint && !manager.IsFoul()) LeaveRoom(ball.place);
             return;

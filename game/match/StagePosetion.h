@@ -87,6 +87,8 @@ public:
     void PassBack(float seconds) const;
     /// The match waits, and all ten stand at ease where the picture has room for them. Is called again and again.
     void StandBy();
+    /// The direction from left to right in the picture. Men who stand along it don't hide each other.
+    static glm::vec3 AcrossPicture();
 
     // ---- What the men ask and tell. Only the first basket or miss of a possession counts.
     glm::vec3 WillBe(const Player& man, double when) const override;
@@ -124,8 +126,7 @@ public:
     void OnSuccessPoint(Player& shooter, float hangs = 0) override;
     void OnFailPoint(Player& shooter) override;
     void LookHoopAll() override;
-    /// A defender takes the missed ball as soon as one can be where it is. An attacker and whoever else is near jump as
-    /// well, but come too late.
+    /// A defender takes the missed ball as soon as one can be where it is.
     void GoForRebound(const std::vector<LooseBall>& falls) override;
     /// The teammate who is nearest to the blocker catches the ball, and their side plays on.
     void TipToTeammate(const Player* blocker) override;
@@ -210,6 +211,8 @@ private:
     /// The nearest of these men runs there and jumps for the ball. False when nobody can be there in time.
     bool Send(const std::vector<Ref<Player>>& men, PlayerActionTypes jump, const LooseBall& ball, float behind,
               float fastest, float beside = 0);
+    /// An attacker, and mostly another man, jump for it as well, from another side each time, but come too late.
+    void JumpWithHim(const LooseBall& ball, float fastest);
     /// Those who can't get the ball step aside from where it falls and from each other.
     void LeaveRoom(const glm::vec3& falls) const;
     /// A defender catches the ball below the basket, to play on with it. After a dunk he has more time.

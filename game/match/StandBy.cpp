@@ -12,25 +12,45 @@ using enum PlayerActionTypes;
 
 namespace {
 
-/// Where a man waits, and whether he talks to the next one to his right.
-struct Spot {
-    glm::vec3 place;
-    bool talks = false;
-};
-/// From left to right. The user's men stand in front, so that he sees each of them.
-constexpr std::array<Spot, 5> inFront{{{{-5.2f, 0, -1.8f}, true},
-                                       {{-3.6f, 0, -2.9f}},
-                                       {{-0.6f, 0, -5.6f}},
-                                       {{2.9f, 0, -3.8f}, true},
-                                       {{4.7f, 0, -3.4f}}}},
-    behind{{{{-6, 0, 5.8f}, true}, {{-4.3f, 0, 5.2f}}, {{-1.4f, 0, 2.6f}}, {{1.6f, 0, 5}, true}, {{3.3f, 0, 5.8f}}}};
+/// Where they wait, from left to right as the viewer sees them: five in front and five behind. Two who stand close to
+/// each other may talk, and one man of each row is alone.
+constexpr std::array<glm::vec3, 10> spots{{{-5.3f, 0, -2.2f},
+                                           {-3.4f, 0, -2.9f},
+                                           {-0.6f, 0, -5.6f},
+                                           {2.8f, 0, -3.8f},
+                                           {4.7f, 0, -3.4f},
+                                           {-6.1f, 0, 5.7f},
+                                           {-4.2f, 0, 5.2f},
+                                           {-1.4f, 0, 2.6f},
+                                           {1.4f, 0, 5.2f},
+                                           {3.3f, 0, 5.8f}}};
+constexpr std::array<std::pair<size_t, size_t>, 4> neighbours{{{0, 1}, {3, 4}, {5, 6}, {8, 9}}};
+constexpr std::array<size_t, 2> alone{2, 7};
 
-/// The man in the middle is alone. Now and then he walks a few steps.
-constexpr size_t alone = 2;
-glm::vec3 Strolls(bool mine) {
+/// Now and then a man who is alone walks a few steps.
+glm::vec3 Strolls(size_t spot) {
     constexpr double stays = 9;
-    const float way = 2.4f * float(std::floor(Clock::now / stays + (mine ? 0.4 : 0)));
-    return {std::sin(way), 0, std::cos(way)};
+    const float way = 2.4f * float(std::floor(Clock::now / stays + 0.08 * double(spot)));
+    return std::ranges::count(alone, spot) > 0 ? glm::vec3(std::sin(way), 0, std::cos(way)) : glm::vec3(0);
+}
+
+/// Puts the men into the order of their spots. Together they walk as little as possible, so nobody crosses another's
+/// way. The user's men rather stand in front, so that he sees each of them.
+void ShareSpots(std::vector<Player*>& men, const std::array<glm::vec3, 10>& places, const glm::vec3& toViewer) {
+    constexpr float inFront = 3, rounding = 0.01f;
+    const auto way = [&](const Player& man, size_t spot) {
+        const glm::vec3 stands = man.object().Position() + toViewer * (man.IsUser() ? inFront : -inFront);
+        const glm::vec3 off = OnFloor(places[spot] - stands);
+        return glm::dot(off, off);
+    };
+    for (bool changed = true; std::exchange(changed, false);)
+        for (size_t one = 0; one < men.size(); one++)
+            for (size_t other = 0; other < one; other++) {
+                const float now = way(*men[one], one) + way(*men[other], other);
+                if (way(*men[one], other) + way(*men[other], one) > now - rounding) continue;
+                std::swap(men[one], men[other]);
+                changed = true;
+            }
 }
 
 /// He bounces the ball for a while, and holds it for a while.
@@ -72,15 +92,19 @@ void StagePosetion::StandBy() {
     constexpr float farthest = 18.3f, beyond = 2.5f;
     const bool begins = !gathered;  // some of them are on their way back
     if (begins) gathered = {std::clamp(ball->object().WorldPosition().x, -farthest, farthest), 0, beyond};
-    for (const PlayInfo* team : teams) {
-        const std::array<Spot, 5>& spots = team->IsUser() ? inFront : behind;
-        std::vector<Ref<Player>> men = team->players;
-        std::ranges::sort(men, {}, [](const Ref<Player>& man) { return man->object().Position().x; });
-        for (size_t n = 0; n < men.size(); n++)
-            WaitAt(*men[n], *gathered + spots[n].place + (n == alone ? Strolls(team->IsUser()) : glm::vec3(0)), begins);
-        for (size_t n = 0; n + 1 < men.size(); n++)
-            if (spots[n].talks) Talk(*men[n], *men[n + 1]);
+    const glm::vec3 across = AcrossPicture(), toViewer(across.z, 0, -across.x);
+    std::array<glm::vec3, spots.size()> places;
+    for (size_t n = 0; n < places.size(); n++) {
+        const glm::vec3 off = spots[n] + Strolls(n);
+        places[n] = *gathered + across * off.x - toViewer * off.z;
     }
+    std::vector<Player*> men;
+    for (const PlayInfo* team : teams)
+        for (const Ref<Player>& man : team->players) men.push_back(man.Get());
+    ShareSpots(men, places, toViewer);
+    for (size_t n = 0; n < men.size(); n++) WaitAt(*men[n], places[n], begins);
+    for (const auto& [one, other] : neighbours)
+        if (men[one]->playInfo == men[other]->playInfo) Talk(*men[one], *men[other]);
 }
 
 void StagePosetion::WaitAt(Player& man, const glm::vec3& place, bool begins) const {

@@ -528,10 +528,15 @@ TEST_F(Scenery, WhileTheMatchWaitsAllTenAreInThePicture) {
             holder->object().SetPosition(*stage.gathered * glm::vec3(1, 0, 1) + glm::vec3(9, 0, 0));
         for (int frame = 0; frame < 120; frame++) Loop::Step(1 / 30.f);
         EXPECT_EQ(CountSeen(), 10) << IngameInfo::posetion << ": " << match.curPosetion->name;
-        std::vector<float> places;  // the user may have to choose one of his men, so none hides another
-        for (const Ref<Player>& man : Match().me.players) places.push_back(man->character->object().WorldPosition().x);
-        std::ranges::sort(places);
-        for (size_t n = 1; n < places.size(); n++) EXPECT_GT(places[n] - places[n - 1], 1) << match.curPosetion->name;
+        std::vector<glm::vec2> places;  // the user may have to choose one of his men, so none hides another
+        for (const Ref<Player>& man : Match().me.players) {
+            const glm::vec2 at = Camera::Main()->ToViewport(man->character->object().WorldPosition());
+            places.push_back({at.x * 9 / 16, at.y});
+        }
+        constexpr float broad = 0.04f;  // a man, in parts of the picture's height
+        for (size_t n = 0; n < places.size(); n++)
+            for (size_t m = 0; m < n; m++)
+                EXPECT_GT(glm::distance(places[n], places[m]), broad) << match.curPosetion->name;
         view.waits = false;
     }
 }
