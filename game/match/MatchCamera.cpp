@@ -32,7 +32,7 @@ class MatchCamera : public Component {
         Foul,     // they walk to the free-throw line: the line and the ring, wherever the ball is
         Trick,    // a called man shows what he can: he and his defender, or he and the ring when he is on his way there
         Alone,    // a shot from far away is near that may decide the match: the shooter
-        Aims,     // any other shot is near: as in `Play`
+        Aims,     // any other shot is near: as in `Play`, and closer to the shooter once the ball is his
         Shot,     // the ball flies: it, the ring and the shooter
         AtRing,   // the shot has come to its end: the ring, and the man who takes the ball
         ThrowIn,  // after a basket: the men who run up the court, and at its edge the man who throws the ball in
@@ -137,13 +137,19 @@ class MatchCamera : public Component {
         constexpr float reaches = 3.5f;                                // from the man to the ball
         constexpr float before = 1.5f, latest = -0.8f, after = -0.3f;  // seconds of game time
         if (!next || !match.stagePosetion.IsSkill() || !match.IsPlayerTurn() || IsOnTheWay()) return false;
-        const bool has = Clock::now < returns || glm::distance(ball, BodyOf(*next->shooter)) < reaches;
+        // He leaps for a lob that is still on its way to him.
+        const bool lob = !holder && since > 0 && IsBelow() && !IsThrown(match.stagePosetion);
+        const bool has = lob || Clock::now < returns || glm::distance(ball, BodyOf(*next->shooter)) < reaches;
         // A man who shoots from far away as soon as he has the ball shows no trick before that.
         return has && since > -before && (since < (moment == Moment::Trick ? after : latest) || IsBelow());
     }
 
     /// The next shot begins soon.
     bool IsShotNear() const { return next && !IsOnTheWay() && since > -2.2f; }
+
+    /// Any shooter is then about as tall in the picture. From the far side the ball flies across it, and the ring has
+    /// to be seen, too.
+    bool IsCloseUp() const { return moment == Moment::Aims && next && next->from.z < farSide; }
 
     /// The ball is still being brought to this basket.
     bool IsOnTheWay() const { return std::abs(hoop.x - ball.x) > carriedFrom; }
@@ -208,7 +214,7 @@ class MatchCamera : public Component {
                 const Player& man = *next->shooter;
                 const auto away = [&](const Ref<Player>& other) { return glm::distance(BodyOf(*other), BodyOf(man)); };
                 const Player& guard = **std::ranges::min_element(CourtPlay::Get().defense, {}, away);
-                return IsBelow() ? Showing({Man(man), {hoop, hoop + glm::vec3(0, 1.5f, 0), 0.8f}}, nearCalled)
+                return IsBelow() ? Showing({Man(man), {hoop, hoop + glm::vec3(0, 1.5f, 0), 0.8f}, flying}, nearCalled)
                                  : Showing({Man(man, sways), Man(guard)}, nearTrick);
             }
             case Moment::Alone:
@@ -246,6 +252,9 @@ class MatchCamera : public Component {
         const Thing awaited = Runner(shown ? next->shooter : nullptr, holds, beside);
         const Thing from = next && !carried ? Standing(next->from, beside) : awaited;
         const Thing last = carried ? AllMen() : Ring(hoop);
+        // Nobody else gets the ball before the shot: the picture comes closer to the shooter.
+        if (IsCloseUp() && (holder ? holder : catcher) == next->shooter)
+            return Showing({awaited, from, At(ball, besideBall), last}, nearShot, atShot, 3);
         if (near) return Showing({holds, catches, awaited, from, soon, last}, nearest, inPlay, 4);
         return Showing({holds, catches, soon, awaited, from, last}, nearest, inPlay, 2);
     }
@@ -310,7 +319,8 @@ class MatchCamera : public Component {
         const bool hastens = moment == Moment::Trick || moment == Moment::Alone;
         const float follows = hastens || moment == Moment::Shot ? closely : usual;
         const float deeper = moment == Moment::Play && !called ? drifts : shifts;
-        const glm::vec3 fastest(hastens || called ? hurries : goes, deeper, deeper);
+        const float closer = called && moment != Moment::Play ? hurries : deeper;
+        const glm::vec3 fastest(hastens || called ? hurries : goes, deeper, closer);
         // Slow motion doesn't slow the camera: it catches up with a man who leaps aside.
         for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {
             const float step = std::min(left, longestStep);
@@ -396,7 +406,8 @@ class MatchCamera : public Component {
     /// that is too little for all, the last things are left out. For the first `needed` things it may be `widest`.
     glm::vec3 Showing(std::initializer_list<Thing> things, float least = nearest, float most = widest,
                       size_t needed = 0) {
-        const glm::vec3 subject = GoesWithMen() ? glm::vec3(middle, 0, 0) : OnFloor(things.begin()->low);
+        const bool aims = IsCloseUp();
+        const glm::vec3 subject = GoesWithMen() && !aims ? glm::vec3(middle, 0, 0) : OnFloor(things.begin()->low);
         const float first = glm::dot(subject, along);
         const auto depthFor = [&](std::span<const Thing> seen, float farthest) {
             const Room room = RoomFor(seen, 0);
@@ -407,7 +418,8 @@ class MatchCamera : public Component {
         // The picture opens in time, but comes nearer slowly: else it would never rest.
         constexpr float enough = 2;  // units by which it may be farther away than necessary
         const float goal = GoesWithMen() ? std::clamp(deep, wanted - enough, wanted) : wanted;
-        deep = lost ? wanted : glm::mix(goal, deep, std::exp(-(goal < deep ? opens : nears) * Clock::realDelta));
+        const float quick = goal < deep ? opens : aims ? nearsShot : nears;
+        deep = lost ? wanted : glm::mix(goal, deep, std::exp(-quick * Clock::realDelta));
         // While the camera is still on its way back, it doesn't see as much yet.
         const glm::vec2 place = Between(things, lost ? deep : std::max(deep, now.z));
         return {place, deep};
@@ -433,20 +445,21 @@ class MatchCamera : public Component {
     }
 
     // Half of what is seen of the court's width there: at least, after a shot, at a throw-in, until somebody shoots,
-    // and at most; of the two who jump for the ball, of a called man and his defender, of a called man at the ring, of
-    // the man whose shot decides, of the man who has won, and of all ten men.
+    // and at most; of a man about to shoot, at least and at most; of the two who jump for the ball, of a called man and
+    // his defender, of a called man at the ring, of the man whose shot decides, of the man who has won, and of all men.
     static constexpr float nearest = 4.75f, afterShot = 7.2f, throwsIn = 8.3f, inPlay = 6.2f, widest = 8.7f,
-                           nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f, nearShooter = 3.1f, nearWinner = 2.9f,
-                           nearAll = 7.3f;
+                           nearShot = 4, atShot = 5.1f, nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f,
+                           nearShooter = 3.1f, nearWinner = 2.9f, nearAll = 7.3f;
     static constexpr float pitch = 22;                   // degrees, by which it looks down
     static constexpr float carriedFrom = 22, below = 8;  // away from the ring
+    static constexpr float farSide = 4;                  // from the court's middle
     // So much is always seen to either side of the ball, of the ball before a shot is near, and of a man.
     static constexpr float besideBall = 1.2f, besidePlay = 4.5f, besideMan = 1.7f;
     static constexpr float sways = 2.4f;   // how far a man moves back or aside as he shoots: all of him is seen
     static constexpr float leaps = 4.5f;   // so high gets a man who jumps with the ball over his head
     static constexpr float trails = 0.4f;  // seconds by which the picture is behind what it shows
     static constexpr float longestStep = 1 / 60.f;  // with longer ones the picture would swing wider and wider
-    static constexpr float opens = 3, nears = 2;    // how fast the picture grows and shrinks
+    static constexpr float opens = 3, nears = 2, nearsShot = 4.5f;  // how fast the picture grows and shrinks
 
     // What goes on at this moment
     Moment moment = Moment::Play;
