@@ -97,22 +97,43 @@ void RefreshDraft(Request& request) {
 
 // ---- hats and currencies
 
+bool FillsMeter(const ShopState& shop) { return shop.hats && shop.meter + 1 >= data.rules.shop.hatMeter; }
+
+/// What this hat may hold if the club buys it now. Of the best hats, the very first one and each one that fills the
+/// meter are no matter of luck.
+std::vector<HatRow::Draw> MayHold(const ShopState& shop, const HatRow& hat) {
+    if (!hat.full || (shop.hats && !FillsMeter(shop))) return hat.contents;
+    const auto& [type, param, num] = shop.hats ? *hat.full : *hat.first;
+    return {{100, type, param, num}};
+}
+
+/// For each hat, how likely each kind on its label is, in percent, and how many chips of it there are then.
+JsonBuilder HatOdds(const ShopState& shop) {
+    return Rows(data.hats, [&](const HatRow& hat) {
+        const std::vector<HatRow::Draw> contents = MayHold(shop, hat);
+        std::vector<int> odds;
+        for (const int kind : hat.chips) {
+            HatRow::Draw chips;
+            for (const HatRow::Draw& one : contents)
+                if (one.param == kind) chips = one;
+            odds.insert(odds.end(), {chips.weight, chips.num});
+        }
+        return Row(odds);
+    });
+}
+
 void BuyHat(Request& request) {
     ShopState& shop = request.club.shop;
     const int number = AskedNumber(request, "boxId", data.hats);
     const HatRow& hat = data.hats[number - 1];
     Pay(request.club, Gem, 0, hat.gemPrice);
-    if (hat.full) ++shop.meter;
-    if (hat.full && !shop.hats) {
-        OpenHat(request, number, *hat.first);
-    } else if (hat.full && shop.meter >= data.rules.shop.hatMeter) {
-        OpenHat(request, number, *hat.full);
-        shop.meter = 0;
-    } else {
-        OpenHat(request, number);
+    OpenHat(request, number, MayHold(shop, hat));
+    if (hat.full) {
+        shop.meter = FillsMeter(shop) ? 0 : shop.meter + 1;
+        ++shop.hats;
     }
-    if (hat.full) ++shop.hats;
     request.reply["stack"] = shop.meter;
+    request.reply["hatOdds"] = HatOdds(shop);
 }
 
 void GetGem(Request& request) {
@@ -280,22 +301,13 @@ void RenewDraft(Club& club) {
 
 int Purchases(const Club& club) { return int(club.records.size()); }
 
-/// How likely each kind on the hat's label is, in percent, and how many chips of it there are then.
-std::vector<int> Odds(const HatRow& hat) {
-    std::vector<int> odds;
-    for (const int kind : hat.chips)
-        for (const auto& draw : hat.contents)
-            if (draw.param == kind) odds.insert(odds.end(), {draw.weight, draw.num});
-    return odds;
-}
-
 void AddShop(JsonBuilder& reply, const Club& club) {
     const ShopState& shop = club.shop;
     reply["draft"]["list"] = Rows(shop.draft);
     reply["draft"]["time"] = Moment::OfDay(club.day + 1).Text();
     reply["draft"]["re"] = int(shop.draftRenewed);
     reply["hat"] = Rows(data.hats, [](const HatRow& hat) { return Row(hat.boxId, hat.type, hat.gemPrice, hat.chips); });
-    reply["hatOdds"] = Rows(data.hats, [](const HatRow& hat) { return Row(Odds(hat)); });
+    reply["hatOdds"] = HatOdds(shop);
     reply["stack"] = shop.meter;
     reply["stackMax"] = data.rules.shop.hatMeter;
     reply["freeChestInfo"]["PRICE"] = data.hats[0].gemPrice;

@@ -32,8 +32,7 @@ int ShortageOf(int type) {
     }
 }
 
-Gift Draw(int hat) {
-    const auto& contents = data.hats.at(hat - 1).contents;
+Gift Draw(const std::vector<HatRow::Draw>& contents) {
     int weights = 0;
     for (const auto& content : contents) weights += content.weight;
     int left = Luck(weights);
@@ -108,7 +107,11 @@ void AddGrant(JsonBuilder& reward, const Gift& gift) {
     reward[BalanceName(gift.type, gift.param)].Add(entry);
 }
 
-void OpenHat(Request& request, int hat) { OpenHat(request, hat, Draw(hat)); }
+void OpenHat(Request& request, int hat) { OpenHat(request, hat, data.hats.at(hat - 1).contents); }
+
+void OpenHat(Request& request, int hat, const std::vector<HatRow::Draw>& contents) {
+    OpenHat(request, hat, Draw(contents));
+}
 
 void OpenHat(Request& request, int hat, const Gift& content) {
     Give(request.club, content);

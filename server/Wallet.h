@@ -33,6 +33,7 @@ void AddLevelUp(JsonBuilder& reply, const Club& club, int levelBefore);
 void AddGrant(JsonBuilder& reward, const Gift& gift);
 /// Draws chips from a hat, credits them and tells the client what came out of which hat.
 void OpenHat(Request& request, int hat);
+void OpenHat(Request& request, int hat, const std::vector<HatRow::Draw>& contents);
 void OpenHat(Request& request, int hat, const Gift& content);
 /// Gives a scheduled gift, and lists chips and hats among those that the client shows.
 void Hand(Request& request, const Gift& gift);

@@ -63,6 +63,7 @@ void ShopRes::RefreshChipShopADRenewal(const Json& reply) { Data::Shop.SetAsRefr
 void ShopRes::BuyTreasureChest(const Json& reply) {
     Gold(reply);
     reply.ReadMember("stack", Data::Shop.hatStack);
+    Data::Shop.ReadHatOdds(reply);
 }
 
 void ShopRes::BuyDirectPurchaseItem(const Json& reply) {

@@ -148,7 +148,7 @@ int Condition::LeftAfter(float part) const {
     constexpr float kept = 0.25f;
     const int left = stamina - int(std::ceil(part * float(FullStamina())));
     const bool stays = IsBest() || player.playInfo->leader == &player;
-    return stays ? std::max(left, std::min(stamina, Part(staminaMax, kept))) : left;
+    return stays ? std::max(left, std::min(stamina, Part(FullStamina(), kept))) : left;
 }
 
 void Condition::Spend(float part) {

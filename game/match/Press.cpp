@@ -155,7 +155,8 @@ float StagePosetion::HasToRun(const Player& man) const {
 static float DefenceOf(const Player& man) { return float(man.stat().match[PlayerStat::Rating::Stat_Defense]); }
 
 /// A man stops more shots the better he defends and the fresher he is, and a few more from near by. Beginners defend
-/// worse than they shoot and stars don't, so his defence counts beside that of the rivals' own men.
+/// worse than they shoot and stars don't, so his defence counts beside that of the rivals' own men. Both sides'
+/// tactics count, too.
 float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
     constexpr float usual = 0.42f, forEachPoint = 0.016f, most = 0.25f, beside = 2, far = 11, comes = 0.02f;

@@ -42,7 +42,8 @@ public:
     float UntilSettled() const;
     /// Seconds until an attacker begins the last of these actions up to the first shot; 0 when nobody does.
     float UntilAction(const std::vector<PlayerActionTypes>& actions) const;
-    /// The man who stops this shot is at the shooter, so everybody sees that it is he.
+    /// The man whom the user has sent, or else whoever has won a duel, is now near the shooter: everybody sees that it
+    /// is he who stops the shot.
     bool IsStopperThere() const;
     /// No defender is near the man who will shoot.
     bool IsShooterFree() const;
@@ -284,12 +285,12 @@ private:
     bool DrawShot();
     /// Draws the shot of a man whom the user has tapped. It takes a part of that man's strength.
     bool DrawAsked();
-    /// What a tapped man's shot owes to himself.
+    /// How many of this man's shots for so many points fall when he is tapped, before `Chance` rounds that.
     float OddsWhenAsked(const Player& man, int points) const;
     /// Takes back what has been drawn for the present shot, with all that it has changed.
     void ForgetDraw();
     /// What tactics add to such shots of that side when a card decides on them, or take from them: its own offence, and
-    /// the others' defence, which may fit it or fear it.
+    /// the others' defence, which may be strong or weak against it.
     static float ByTactics(const PlayInfo& side, int pointType);
     /// What his strength adds to what his card tells, or takes from it.
     static float Freshness(const Player& man);

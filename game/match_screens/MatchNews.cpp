@@ -264,7 +264,7 @@ void PanelIngame::ShowNoticeDefense() {
     isStopSeen = Manager().stagePosetion.IsStopperThere();
 }
 
-/// Only a man who has stopped a hot shooter always shuts him down.
+/// When the shooter was hot, he is named each time: from now on the rivals play for somebody else.
 std::string PanelIngame::Stopped(const Player& man, const Player& shooter) {
     namesRival = !namesRival || Manager().stagePosetion.duelWon;
     return namesRival ? Main("NOTICE_HELD", Coloured(man), ShortName(shooter.stat().NAME())) : Stops(man);

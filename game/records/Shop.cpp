@@ -72,7 +72,7 @@ void Shop::SetData(const Json& reply) {
     if (Refill(hatTable, reply["hat"])) {
         hatStackMax = reply["stackMax"].Int();
         hatStack = reply["stack"].Int();
-        for (size_t hat = 0; hat < hatTable.size(); hat++) hatTable[hat]->ReadOdds(reply["hatOdds"][hat]);
+        ReadHatOdds(reply);
     }
     if (const Json chest = reply["freeChestInfo"]) freeChestPrice = chest["PRICE"].Int();
     if (Refill(goldTable, reply["tableGold"])) NumberRows(goldTable);
@@ -81,6 +81,10 @@ void Shop::SetData(const Json& reply) {
         goldAdRemainTime.ReadFrom(advert["time"]);
     }
     if (Refill(dollarTable, reply["tableDollar"])) NumberRows(dollarTable);
+}
+
+void Shop::ReadHatOdds(const Json& reply) {
+    for (size_t hat = 0; hat < hatTable.size(); hat++) hatTable[hat]->ReadOdds(reply["hatOdds"][hat]);
 }
 
 void Shop::SetDataChipShop(const Json& reply) {

@@ -40,7 +40,7 @@ struct ShopBoxInfo {
     struct Odds {
         int percent = 0, num = 0;
     };
-    std::array<Odds, 3> odds;  // of these three kinds of chips
+    std::array<Odds, 3> odds;  // of these three kinds of chips, if it is bought now
 };
 
 /// Gems for sale; the first row is the one for an advert.
@@ -69,6 +69,8 @@ struct DailySpecialInfo {
 struct Shop {
     /// Reads the parts of the shop that the reply holds. A super draft that it lacks is over.
     void SetData(const Json& reply);
+    /// Each hat that is bought may change what the next one can hold.
+    void ReadHatOdds(const Json& reply);
     void SetDataChipShop(const Json& reply);
     void SetDataDailySpecial(const Json& reply);
     std::shared_ptr<ChipShopInfo> GetChipShopInfo(int slotId) const {

@@ -17,6 +17,7 @@ void PopupBuyChip::Open(const ShopPanelHat& hat, std::function<void()> ok) {
     imgChip3->SetPicture(hat.imgChip3->PictureName());
     for (size_t kind = 0; kind < txtOdds.size(); kind++) {
         const auto& odds = hat.info->odds.at(kind);
+        mayHold.at(kind)->SetActive(odds.percent > 0);
         txtChips.at(kind)->Set(Format("X {0}", odds.num));
         txtOdds[kind]->Set(Format("{0}%", odds.percent));
     }

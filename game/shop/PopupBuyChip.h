@@ -29,12 +29,13 @@ private:
 
     Ref<Object> panelHat, panelResource, panelChipShop;
     Ref<Image> imgHat, imgChip1, imgChip2, imgChip3, imgResource, imgChipShop, imgType;
-    std::vector<Ref<Text>> txtChips, txtOdds;  // how many chips of each kind a hat may hold, and how likely that is
+    std::vector<Ref<Object>> mayHold;          // for each kind of chips on the hat's label:
+    std::vector<Ref<Text>> txtChips, txtOdds;  // how many it may hold, and how likely that is
     Ref<Text> txtHatName, txtDollarName, txtResourceCount, txtChipName, txtChipShopCount, txtChipShopInformation,
         limitText, limitCountText, amountText, txtValue;
 
     NAMES(PopupBuyChip, ButtonPosition, panelHat, panelResource, panelChipShop, imgHat, imgChip1, imgChip2, imgChip3,
-          imgResource, imgChipShop, imgType, txtChips, txtOdds, txtHatName, txtDollarName, txtResourceCount,
+          imgResource, imgChipShop, imgType, mayHold, txtChips, txtOdds, txtHatName, txtDollarName, txtResourceCount,
           txtChipName, txtChipShopCount, txtChipShopInformation, limitText, limitCountText, amountText, txtValue,
           StepperCount, OnOkRelease, OnCancelRelease)
 };

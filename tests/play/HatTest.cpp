@@ -105,6 +105,8 @@ TEST_F(HatTest, OneHatAfterTheOtherIsOpened) {
     for (const float skipAfter : {0.1f, 2.f, 4.f}) {
         SCOPED_TRACE(skipAfter);
         chips = Data::Account.chip;
+        const auto isSure = [](const auto& chips) { return chips.percent == 100; };
+        EXPECT_EQ(std::ranges::any_of(Data::Shop.hatTable.back()->odds, isSure), skipAfter == 0.1f) << "the first one";
         BuyHat(person);
         SeeHatOpened(person, chips, skipAfter);
     }

@@ -399,6 +399,32 @@ TEST(Gifts, TheFirstFreeHatSignsAPlayer) {
     EXPECT_LT(gains("/adreward/getFreeBox"), 10);
 }
 
+/// The client asks before each purchase, and tells what this one may bring.
+TEST(Gifts, TopHatsHoldWhatTheShopHasTold) {
+    World world;
+    Client client(world);
+    FoundRichClub(world, client);
+    const HatRow& hat = data.hats[2];
+    Json shop = client.Ask("/Shop/list");
+    const int full = shop["stackMax"].Int();
+    for (int bought = 1; bought <= full + 1; ++bought) {
+        const auto& sure = bought == 1 ? hat.first : bought == full ? hat.full : std::nullopt;
+        const Json odds = shop["hatOdds"][2];
+        for (int place = 0; place < 3; ++place) {
+            const bool isSure = sure && sure->param == hat.chips[place];
+            EXPECT_EQ(odds[2 * place].Int() == 100, isSure) << bought;
+        }
+        shop = client.Ask("/Shop/buyTreasureChest", {{"boxId", 3}});
+        int kinds = 0;
+        for (int place = 0; place < 3; ++place) {
+            const Json gained = shop["reward"]["ticket" + std::to_string(hat.chips[place])];
+            EXPECT_EQ(gained[0]["reward"]["value"].Int(), gained ? odds[2 * place + 1].Int() : 0) << bought;
+            kinds += bool(gained);
+        }
+        EXPECT_EQ(kinds, 1);
+    }
+}
+
 /// The shop says after how many top hats they come, beside a meter that counts them.
 TEST(Gifts, TheHatThatFillsTheMeterBringsTheLuckyChips) {
     World world;

@@ -119,6 +119,15 @@ TEST_F(ConditionOf, NobodyIsReplacedByAMoreTiredMan) {
     }
 }
 
+TEST_F(ConditionOf, ShotsTireALeaderWhoIsASubstitute) {
+    man.condition.Leave();
+    Player& sub = *info.me.players[2];
+    info.me.leader = &sub;
+    const int before = sub.condition.stamina;
+    sub.condition.Spend(sub.condition.ShotCost());
+    EXPECT_LT(sub.condition.stamina, before);
+}
+
 TEST_F(ConditionOf, ToChooseFromTwoSkillsIsEnough) {
     info.me.bAutoSkill = false;
     const auto isReady = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };

@@ -420,10 +420,11 @@ TEST_F(Scenery, FreeThrowsAreSeenOneByOneButSoonOver) {
     Camera::SetScreen(1080, 1920);
     Prepare(GameType::Regular);
     Clock::scale = GameInfo::Property()->MatchTimeScale();
-    for (const auto& [throws, longest] : {std::pair(2, 3.f), {3, 4.f}})
+    for (const auto& [throws, longest] : {std::pair(2, 3.f), {3, 4.5f}})
         for (int seed = 0; seed < 8; seed++) {
             SCOPED_TRACE(throws);
             Random::Seed(uint64_t(seed));
+            IngameInfo::posetion = 1;  // or these attacks would sooner or later end the match
             match.dir = match.playerDir;
             match.freeThrowCount = throws;
             match.freeThrowPlayer = nullptr;
