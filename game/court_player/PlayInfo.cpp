@@ -44,7 +44,7 @@ void PlayInfo::Clear() {
     led = {};
     guards = 0;
     shots = {};
-    calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = pickedPoints = 0;
+    calledSkills = calledPoints = setPlayPoints = tacticsPoints = optionPoints = 0;
 }
 
 void PlayInfo::CalculateOvr() {

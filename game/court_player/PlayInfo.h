@@ -96,7 +96,6 @@ public:
     int calledPoints = 0;     // scored in this match by skills
     // Scored by set plays, scored or saved by tactics, and scored by the first man in the order of play.
     int setPlayPoints = 0, tacticsPoints = 0, optionPoints = 0;
-    int pickedPoints = 0;  // scored by the men whom the user himself has called or picked
 
     // ---- The leader of the attack, and what the next break tells: see Huddle
     Ref<Player> leader;      // the man whom the user has asked to lead his attack in the last break

@@ -163,32 +163,23 @@ bool Commentary::IsTrue(const std::string& phrase, const StagePosetion& play) {
 }
 
 void PosetionManager::InitGameVoiceActor() {
-    const bool night = kuUtil::IsNight();
-    const auto say = [=](const char* atNight, const char* byDay) {
-        constexpr float fanfare = 1.5f;
-        AfterReal(fanfare, [phrase = night ? atNight : byDay] {
-            if (GameInfo::IsPlaying()) GameSound::Say(GameSound::Speech::Greeting, phrase);
-        });
-    };
-    switch (GameInfo::gameType) {
-        case GameType::Regular:
-            return say("Regular_Night", "Regular_day");
-        case GameType::Tournament:
-            return say("Tournament_day", "Tournament_day");
-        case GameType::Playoff:
-            switch (VX::Data::LeagueGameResult.round) {
-                case PlayoffRound::Final:
-                    return say("Final_Night", "Final_day");
-                case PlayoffRound::Semifinal:
-                    return say("Semi_Night", "Semi_day");
-                default:
-                    return say("PlayOff_Night", "PlayOff_day");
-            }
-    }
+    constexpr float fanfare = 1.5f;
+    const int type = GameInfo::gameType, round = VX::Data::LeagueGameResult.round;
+    const std::string game = type == GameType::Regular          ? "Regular"
+                             : type == GameType::Tournament     ? "Tournament"
+                             : type != GameType::Playoff        ? ""
+                             : round == PlayoffRound::Final     ? "Final"
+                             : round == PlayoffRound::Semifinal ? "Semi"
+                                                                : "PlayOff";
+    if (game.empty()) return;
+    const bool isNight = kuUtil::IsNight() && type != GameType::Tournament;
+    AfterReal(fanfare, [phrase = game + (isNight ? "_Night" : "_day")] {
+        if (GameInfo::IsPlaying()) GameSound::Say(GameSound::Speech::Greeting, phrase);
+    });
 }
 
 int PosetionManager::iGetSetPlaySpeech() const {
-    return isTest ? 0 : (IsPlayerTurn() ? Match().me : Match().other).curSetPlayIndex;
+    return choice.isTest ? 0 : (IsPlayerTurn() ? Match().me : Match().other).curSetPlayIndex;
 }
 
 void PosetionManager::SpeechShot() { Say(GameSound::Speech::Call, Commentary::Call(iGetSpeech())); }

@@ -116,7 +116,7 @@ void PosetionManager::PlaySubPlayerAni(SubPlayerActionTypes action, int side) {
     if (courtOfficial->Active()) GameSound::Play(AnswerOfTheHall(*this, action));
     if (action == SubPlayerActionTypes::Sit) {  // a new play begins
         if (!IsFreeThrow()) court->StartClock();
-        court->Await(IsThriller());
+        court->Await(Match().IsThriller());
     }
     if (action == SubPlayerActionTypes::Goal) court->Rejoice(IsPlayerTurn());
     // The user's defenders have won the ball, or a duel with a hot shooter.

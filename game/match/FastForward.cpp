@@ -36,7 +36,7 @@ void PosetionManager::SimulateMatch() {
     BeginMatch();
     for (;;) {
         while (IngameInfo::posetion < IngameInfo::totalPosetion) SimulatePosetion();
-        if (IsDecided()) return;
+        if (Match().IsDecided()) return;
         Rest();
         BeginQuater(IngameInfo::quater + 1);
     }
@@ -53,11 +53,10 @@ void PosetionManager::SimulatePosetion() {
     match.OnNextPosetion();
     ChangeMen();
     dir = -dir;
-    plans = match.me;
-    curPosetion = &GetPosetion();
+    curPosetion = &choice.GetPosetion();
     if (IsPlayerTurn() && curPosetion->freeThrowCount < 2) {
         MatchView::Get().TapUnseen();
-        if (match.me.awaited) curPosetion = &WithShot(*curPosetion);
+        if (match.me.awaited) curPosetion = &choice.WithShot(*curPosetion);
     }
     SimulateShot();
     EndSkills();
@@ -67,7 +66,7 @@ void PosetionManager::SimulatePosetion() {
 
 void PosetionManager::SimulateFreeThrows() {
     while (freeThrowCount > 0) {
-        curPosetion = &NextFreeThrow();
+        curPosetion = &choice.NextFreeThrow();
         SimulateShot();
     }
 }
@@ -96,9 +95,10 @@ void PosetionManager::SkipPosetion() {
     EndSkills();
     SimulateFreeThrows();
     const int left = IngameInfo::totalPosetion - IngameInfo::posetion;
-    const bool overtime = IngameInfo::quater > MaxQuater();
-    const int skipped = std::clamp(overtime ? left - lastShownInOvertime : PlannedIn(IngameInfo::quater) - lastShown, 0,
-                                   std::max(left - 1, 0));  // a test's quarter may have few
+    const bool overtime = IngameInfo::quater > IngameInfo::MaxQuater();
+    const int skipped =
+        std::clamp(overtime ? left - lastShownInOvertime : Match().PlannedIn(IngameInfo::quater) - lastShown, 0,
+                   std::max(left - 1, 0));  // a test's quarter may have few
     for (int n = 0; n < skipped; n++) SimulatePosetion();
     bClutchTime = jumps;
     ShowPlayers();
@@ -113,7 +113,7 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     const int shown = GameInfo::gameType == GameType::Pickup ? 6 : 12;
     const auto planned = [] {
         int sum = 0;
-        for (int quater = 1; quater <= GameProperty::maxQuater; quater++) sum += PlannedIn(quater);
+        for (int quater = 1; quater <= GameProperty::maxQuater; quater++) sum += Match().PlannedIn(quater);
         return sum;
     };
     MatchView::Get().DoneWaitForPosetionsEnd();
@@ -124,14 +124,14 @@ Routine PosetionManager::StartJumpToFinalQuater() {
     const bool autoSkill = std::exchange(me.bAutoSkill, true);  // as if the user had called his men himself
     const int total = std::max(planned() - shown, 1);
     for (;;) {
-        const bool last = IngameInfo::quater >= MaxQuater();
+        const bool last = IngameInfo::quater >= IngameInfo::MaxQuater();
         for (const int end = IngameInfo::totalPosetion - (last ? shown : 0); IngameInfo::posetion < end;) {
             MatchView::Get().UpdateProgress(float(total + shown - planned()) / float(total) * 0.9f + 0.1f);
             SimulatePosetion();
             co_await RealSeconds(breath);
         }
         if (last) break;
-        if (!ShowsOnlyEnds()) Rest();  // as in a break that is seen
+        if (!IngameInfo::ShowsOnlyEnds()) Rest();  // as in a break that is seen
         BeginQuater(IngameInfo::quater + 1);
     }
     me.SetCharges(me.Charges());  // the user begins with somebody to call

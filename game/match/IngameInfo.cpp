@@ -3,6 +3,7 @@
 #include "engine/core/Tween.h"
 #include "game/core/Chance.h"
 #include "game/core/GameLook.h"
+#include "game/core/GameProperty.h"
 #include "game/core/LocalTime.h"
 #include "game/core/Tour.h"
 #include "game/court_player/MatchView.h"
@@ -169,6 +170,25 @@ void IngameInfo::InitInfo() {
     ahead = {};
 }
 
+int IngameInfo::MaxQuater() {
+    const GameProperty* property = GameInfo::Property();
+    return property ? property->MaxQuater() : GameProperty::maxQuater;
+}
+
+int IngameInfo::PlannedIn(int quater) const {
+    const size_t n = size_t(quater) - 1;
+    return n < me.posetion.size() ? int(me.posetion[n].size() + other.posetion[n].size()) : 0;
+}
+
+int IngameInfo::PlaysLeft() {
+    constexpr int many = 99;
+    return quater < MaxQuater() ? many : totalPosetion - posetion;
+}
+
+bool IngameInfo::ShowsOnlyEnds() {
+    return GameInfo::gameType == GameType::Pickup || GameInfo::gameType == GameType::ArenaGame;
+}
+
 void IngameInfo::NoteLead(const Player& scorer, int point, bool picked) {
     if (Lead() <= 0)
         ahead = {};
@@ -192,8 +212,8 @@ float IngameInfo::TheirAnswer() const {
 static bool IsFull(const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; }
 
 bool IngameInfo::WillOthersCall() const {
-    const int clear = PosetionManager::PlaysLeft() > 1 ? 3 : 0;
-    const bool isOpen = IsFirst() ? Lead() > clear : !Manager().IsLastMinute();
+    const int clear = PlaysLeft() > 1 ? 3 : 0;
+    const bool isOpen = IsFirst() ? Lead() > clear : !IsLastMinute();
     const bool isDue = lastCall < quater && other.calledSkills <= me.calledSkills;
     const bool canAnswer = me.bAutoSkill ? me.HasCalledSkill() : me.CanCall();
     return isOpen && isDue && canAnswer && Huddle::Awaited() == 0;
@@ -209,14 +229,14 @@ void IngameInfo::ChargeSkills(bool theyAttack) {
         // The tour charges the first card itself. From then on, a user who calls every man can do so in every third
         // attack: called shots never miss, and more of them would leave him little to choose.
         if (Lead() > 1 || me.HasCalledSkill() || std::ranges::count_if(me.players, IsFull) > 1) mine = 0;
-    } else if (Manager().IsThriller()) {
+    } else if (IsThriller()) {
         // One card is soon ready, and then no other: the user plays it at once or saves it for the last shot.
         mine = left >= saved ? quick : 0;
     }
     for (int n = 0; n < mine; n++) me.FillNextSkill(IsFirst());
     // With a sure shot in each attack, the user wouldn't need the last one.
     const bool runsAway = Lead() > 3 && left > 1;
-    if (IsFirst() && quater >= PosetionManager::MaxQuater() && !runsAway) me.FillForLastShot(left);
+    if (IsFirst() && quater >= MaxQuater() && !runsAway) me.FillForLastShot(left);
     // The rivals have a skill ready in time for their answer.
     for (int n = 0; n < quick && std::ranges::none_of(other.players, IsFull); n++) other.FillNextSkill();
 }

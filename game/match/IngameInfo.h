@@ -44,8 +44,36 @@ public:
     /// All substitutes go back to the bench, and the starters come on again.
     static void StartersBack(PlayInfo& side);
 
+    // ---- Where it stands
     /// How many points the user's side is ahead.
     int Lead() const { return me.point - other.point; }
+    /// Quarters without overtime.
+    static int MaxQuater();
+    /// What is left of that quarter in both sides' plans.
+    int PlannedIn(int quater) const;
+    /// Possessions of the match after the present one. They matter only at its end: before the last quarter they are
+    /// just many.
+    static int PlaysLeft();
+    /// The match ends with this possession, unless both sides are level. The last possession is always the user's.
+    static bool IsLast() { return PlaysLeft() <= 0; }
+    /// The last minute of the match has begun.
+    static bool EndsSoon() { return PlaysLeft() < 8; }
+    /// A break gives nearly everybody his strength back, so shortly before one a boost is wasted.
+    static bool IsBreakNear() { return totalPosetion - posetion < 7; }
+    /// Of each quarter, arena and street show only the last possessions.
+    static bool ShowsOnlyEnds();
+    /// The same for any quarter. In each attack of the rivals the user can then send somebody: they call nobody, no
+    /// foul stops them, and his men give all that they have left. Arena and street show little else of each quarter, so
+    /// there it is only the last minute of the match.
+    static bool IsLastMinute() { return EndsSoon() || (IsBreakNear() && !ShowsOnlyEnds()); }
+    /// At most `lastPlays` possessions are left to play in the match, and neither side is more than `points` ahead.
+    bool IsClose(int lastPlays, int points) const { return PlaysLeft() < lastPlays && std::abs(Lead()) <= points; }
+    /// The last possessions can still turn the match.
+    bool IsThriller() const { return IsClose(6, 6); }
+    /// The last possessions have a clock, unless one side is clearly ahead.
+    bool IsTimed() const { return IsClose(4, 6); }
+    /// Is asked after the last possession of a quarter.
+    bool IsDecided() const { return quater >= MaxQuater() && Lead() != 0; }
     /// Is called after each basket. `picked`: the scorer was the user's choice.
     void NoteLead(const Player& scorer, int point, bool picked);
 

@@ -65,7 +65,6 @@ void WriteSide(JsonBuilder& save, PlayInfo& side, const std::string& head) {
     }
     save[head + "_SKILLS"] = side.calledSkills - int(std::ranges::count_if(side.GetPlayers(), Waits));
     save[head + "_CALLED"] = side.calledPoints;
-    save[head + "_PICKED"] = side.pickedPoints;
     save[head + "_LUCK"] = side.luck;
     save[head + "_PREPARED"] = Joined(std::vector{side.setPlayPoints, side.tacticsPoints, side.optionPoints});
     save[head + "_BEFORE_HE_LED"] =
@@ -143,7 +142,6 @@ void ReadSide(const Json& save, IngameInfo& match, PlayInfo& side, const std::st
     const Json called = save[head + "_SKILLS"];  // earlier versions didn't save them
     side.calledSkills = called ? called.Int() : 3 * IngameInfo::quater;
     side.calledPoints = save[head + "_CALLED"].Int();
-    side.pickedPoints = save[head + "_PICKED"].Int();
     side.luck = save[head + "_LUCK"].Float();
     if (const std::vector<int> prepared = save[head + "_PREPARED"].Ints(); prepared.size() == 3)
         std::tie(side.setPlayPoints, side.tacticsPoints, side.optionPoints) =

@@ -33,17 +33,17 @@ void StagePosetion::CheckCondition() {
 
 float StagePosetion::KeptClose(float odds) const {
     // For each point: a basket is more fun than a miss. In the last minute the side that is behind hardly ever misses.
-    const float lifts = manager.EndsSoon() ? 0.5f : 0.2f;
+    const float lifts = IngameInfo::EndsSoon() ? 0.5f : 0.2f;
     constexpr float holds = 0.08f;
     // When the user's side is one point behind, its last shot can win the match. In the last minute both should be
     // level, so that a basket in the rivals' last attack still leaves it that shot. The last shot itself is helped only
     // when two points wouldn't be enough.
-    const float best = manager.IsLast() ? -2 : manager.EndsSoon() ? 0 : -1;
+    const float best = IngameInfo::IsLast() ? -2 : IngameInfo::EndsSoon() ? 0 : -1;
     const float lead = float(Match().Lead()), ahead = manager.IsPlayerTurn() ? lead - best : best - lead;
     return ahead > 0 ? odds * std::max(1 - holds * ahead, 0.f) : glm::mix(odds, 1.f, std::min(-lifts * ahead, 1.f));
 }
 
-bool StagePosetion::IsTheirLast() const { return !manager.IsPlayerTurn() && manager.PlaysLeft() == 1; }
+bool StagePosetion::IsTheirLast() const { return !manager.IsPlayerTurn() && IngameInfo::PlaysLeft() == 1; }
 
 bool StagePosetion::LeavesLastShot() const {
     constexpr int reachable = 2;
@@ -210,7 +210,7 @@ float StagePosetion::Chance(const Player& man, int points) const { return Told(O
 
 bool StagePosetion::DrawAsked() {
     Condition& man = shotPlayer->condition;
-    const PosetionManager::Offer& offer = manager.MakeOffer(*shotPlayer);
+    const Offers::Offer& offer = manager.offers.Get(*shotPlayer);
     promised = offer.points == point ? offer.odds : Chance(*shotPlayer, point);  // his card may offer a skill instead
     changes.push_back([who = shotPlayer, before = man.stamina] {
         who->condition.stamina = before;

@@ -180,7 +180,7 @@ void StagePosetion::Press(Player& man) {
     GameSound::Play("sneaker_squeak");
     if (shotPlayer) {  // what his card says decides now, and no duel
         ForgetDraw();
-        bSuccessPoint = !kuUtil::RandomResult_0_1(manager.MakeOffer(man).odds);
+        bSuccessPoint = !kuUtil::RandomResult_0_1(manager.offers.Get(man).odds);
         luck = 0;
     }
     if (!bSuccessPoint && shotPlayer) {  // the news will praise this man, even if a teammate has won his duel, too

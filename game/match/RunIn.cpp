@@ -87,7 +87,7 @@ float StagePosetion::SecondsToDecide(const Posetion& play) const {
     const bool shoots = play.shotPlayerNumber != PlayerNum::None;  // nobody should miss a shot while he reads
     const float reads = shoots ? MatchView::Get().SecondsToRead() * Clock::scale : 0;
     // The user always has time to say who stops a shot, and in the first match also who shoots, until he has done so.
-    const bool isOpen = !isSkill && !manager.IsChanged();
+    const bool isOpen = !isSkill && !manager.changed;
     const bool chooses = isOpen && (!IsPlayerTurn() || (shoots && IngameInfo::IsFirst()));
     const float shot = std::min(play.UntilShot().value_or(latest), latest);
     return std::max({reads, chooses ? toChoose : 0, isOpen ? decides * Clock::scale + settles - shot : 0});

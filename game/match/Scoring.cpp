@@ -83,9 +83,9 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
     if (isSkill) team.calledPoints += point;
-    int* credit = CreditFor(shooter);
-    if (credit) *credit += point;
-    Match().NoteLead(shooter, point, credit == &team.pickedPoints);
+    const bool picked = IsPicked(shooter);
+    if (int* credit = picked ? nullptr : CreditFor(shooter)) *credit += point;
+    Match().NoteLead(shooter, point, picked);
     TellSetPlay(shooter, true);  // the set play may have been settled as a miss, before the shooter was called
     MatchView::Get().UpdatePoint(shown, shooter.IsUser());
     MatchView::Get().UpdateCard(shooter);
@@ -97,7 +97,7 @@ void StagePosetion::CountRun(int point) {
     const int more = manager.IsPlayerTurn() ? point : -point;
     const bool told = IsLongRun() && (run > 0) == (more > 0);
     run = (run > 0) == (more > 0) ? run + more : more;
-    const bool middle = IngameInfo::quater > 1 && IngameInfo::quater < PosetionManager::MaxQuater();
+    const bool middle = IngameInfo::quater > 1 && IngameInfo::quater < IngameInfo::MaxQuater();
     PlayInfo& me = Match().me;
     const bool rewards = middle && !manager.bClutchTime && !IngameInfo::IsFirst();
     if (IsLongRun() && !told && rewards) me.SetCharges(me.Charges());
@@ -109,14 +109,17 @@ void StagePosetion::TellSetPlay(const Player& shooter, bool scored) const {
 
 /// The basket is owed to the same thing that the news name: first to what the user has tapped at that moment, then to
 /// what he has prepared. A call by auto skill is neither.
+bool StagePosetion::IsPicked(const Player& shooter) const {
+    const PlayInfo& team = *shooter.playInfo;
+    const bool leads = team.leader == &shooter && !team.isAdvised && !isSetPlay && !team.bSuccessTactics;
+    return isSkill ? !shooter.condition.bAutoCalled : asked == &shooter || leads;
+}
+
 int* StagePosetion::CreditFor(const Player& shooter) const {
     PlayInfo& team = *shooter.playInfo;
-    const bool leads = team.leader == &shooter && !team.isAdvised;
-    return isSkill                   ? shooter.condition.bAutoCalled ? nullptr : &team.pickedPoints
-           : asked == &shooter       ? &team.pickedPoints
+    return isSkill                   ? nullptr
            : isSetPlay               ? &team.setPlayPoints
            : team.bSuccessTactics    ? &team.tacticsPoints
-           : leads                   ? &team.pickedPoints
            : firstOption == &shooter ? &team.optionPoints
                                      : nullptr;
 }

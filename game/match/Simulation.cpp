@@ -186,7 +186,7 @@ void Simulate(int matches, uint64_t seed) {
         tally.Add(match.me);
         tally.Add(match.other);
         leads += std::pow(match.Lead(), 2);
-        overtimes += IngameInfo::quater > PosetionManager::MaxQuater();
+        overtimes += IngameInfo::quater > IngameInfo::MaxQuater();
     }
     const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - begin;
     const int clubs = 2 * matches;

@@ -138,7 +138,7 @@ void StagePosetion::InitWithPosetion(const Posetion& play, bool simulate) {
     reboundPlayer = At(offense, rebound);
 
     Player* const holder = ball ? FindThrower(play) : nullptr;
-    if (!simulate) PutOnCourt(runsIn && !manager.IsTested() ? Vary(play, attacked) : play, holder);
+    if (!simulate) PutOnCourt(runsIn && !manager.choice.isTest ? Vary(play, attacked) : play, holder);
     GiveBall(play, simulate, holder);
     MatchView::Get().OnAttack(mine, attackers);
     seen = !simulate;
@@ -200,7 +200,7 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     for (size_t n = 0; n < shares.size(); n++) shares[n] *= Huddle::Share(*attackers[n]);
     std::vector<int> weights = shares;
     for (size_t n = 0; n < weights.size(); n++) weights[n] = std::max(weights[n] + side.owed[n] / 2, 1);
-    if (!manager.IsChanged()) offense.clear();  // else the others keep their parts
+    if (!manager.changed) offense.clear();  // else the others keep their parts
     while (offense.size() < attackers.size()) {
         int drawn = kuUtil::Random(1, std::accumulate(weights.begin(), weights.end(), 0));
         // One draw can give several parts: to the first man whose weight reaches it, and to all behind him whose weight
@@ -414,6 +414,6 @@ bool StagePosetion::IsShooting() const {
 bool StagePosetion::CanChange() const {
     const std::optional<Shot> shot = FirstShot();
     const Player* holder = Holder();
-    const float ahead = manager.IsBallAwaited() ? 0 : settles;
+    const float ahead = manager.awaitsBall ? 0 : settles;
     return !stopped && (!holder || Attacks(*holder)) && (!shot || began + shot->begins > Clock::now + ahead);
 }

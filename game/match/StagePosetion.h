@@ -306,7 +306,9 @@ private:
     // ---- The books
     void AddPoints(Player& shooter, int point, bool shown);
     void CountRun(int point);
-    /// The figure to which the basket is owed, if not to the shooter alone. It belongs to the shooter's side.
+    /// The user himself has called or tapped the shooter, or has made him the leader.
+    bool IsPicked(const Player& shooter) const;
+    /// The figure to which any other basket is owed, if not to the shooter alone. It belongs to the shooter's side.
     int* CreditFor(const Player& shooter) const;
     void CreditStop(const Player& shooter) const;
     /// The result page lists how the user's set plays have ended.

@@ -38,7 +38,7 @@ using MatchTexts::Score;
 namespace {
 
 std::string QuaterText(const char* pattern) {
-    return IngameInfo::quater > PosetionManager::MaxQuater() ? "OT" : Format(pattern, IngameInfo::quater);
+    return IngameInfo::quater > IngameInfo::MaxQuater() ? "OT" : Format(pattern, IngameInfo::quater);
 }
 
 /// Says which throw of a series this is.
@@ -114,7 +114,7 @@ void PanelIngame::UpdatePosetion() {
 
 void PanelIngame::ShowBreak() {
     Scoreboard::left = 0;
-    const bool isLevel = IngameInfo::quater >= PosetionManager::MaxQuater();
+    const bool isLevel = IngameInfo::quater >= IngameInfo::MaxQuater();
     if (isLevel) txtQuater->Set("");
     txtPosetion->Set(Main(isLevel ? "INFOTEXT_OVERTIME" : "INFOTEXT_BREAK"));
     imgPosetionGuage->SetPart(0);

@@ -152,7 +152,7 @@ void TutorialController::TipOff() {
 
 void TutorialController::GameStart12() {
     Log("TUTO_2_GAME_011");
-    Match().me.calledPoints = Match().me.pickedPoints = 0;  // the tour has called the first basket, not he
+    Match().me.calledPoints = 0;  // the tour has called the first basket, not he
     Chat("TUTO_015", &T::GameStart13);
     Mark(Ref<Object>(Tab().Get<PanelIngame>().players.front()->object().Parent()));
 }

@@ -150,7 +150,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const bool tapped = tap.man && tap.man->index == player->index && !hasLeft;
     const StagePosetion& stage = Manager().stagePosetion;
     const bool isDue = HasSetPlay() || LeadsOff(*player);  // a tap would put it off, or change nothing
-    const bool isFree = could == Defend ? Manager().CanSend(*player) : could == Shoot && Manager().IsFree(*player);
+    const bool isFree =
+        could == Defend ? Manager().offers.CanSend(*player) : could == Shoot && Manager().offers.IsFree(*player);
     const bool isNext = !IsReady() && IsNext();  // his card says so until he shoots, and offers nothing else
     const bool isOut = tap.man || isDue || isNext || !isFree;
     const TapDoes now = isOut ? Nothing : could;
@@ -199,7 +200,7 @@ void PlayerThum::ShowNotNow(TapDoes others) {
     if (notNow->OwnActive() == on) return;
     notNow->SetActive(on);
     skillBar->SetAlpha(on ? 0 : 1);
-    SetShown(txtTired, others == TapDoes::Defend && player->condition.IsTired() && !PosetionManager::IsLastMinute());
+    SetShown(txtTired, others == TapDoes::Defend && player->condition.IsTired() && !IngameInfo::IsLastMinute());
 }
 
 bool PlayerThum::IsSkillOn() const {
@@ -244,11 +245,11 @@ int PlayerThum::Percent(float odds) { return int(std::lround(100 * StagePosetion
 
 void PlayerThum::ShowOdds(bool shoots) {
     const StagePosetion& stage = Manager().stagePosetion;
-    PosetionManager::Offer told;
+    Offers::Offer told;
     if (shoots && (IsSkillOn() || HasSetPlay()))
         told.points = stage.Worth(), told.odds = IsSkillOn() ? 1 : stage.Promised();
     else
-        told = Manager().MakeOffer(*player);
+        told = Manager().offers.Get(*player);
     const int percent = Percent(told.odds);
     const std::pair now(told.points, percent);
     if (std::exchange(odds, now) == now) return;
@@ -350,10 +351,10 @@ void PlayerThum::UseSkill() {
     if (!refusal || !man.skillPosetions.empty() || fxSkill) return;
     if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return Say("ONE_AT_A_TIME");
     if (does == Nothing) {  // a tired man can shoot, but not run at a rival
-        const bool mayBoost = !side.bStaminaBoost && !PosetionManager::IsBreakNear() && !Tour::IsOn();
+        const bool mayBoost = !side.bStaminaBoost && !IngameInfo::IsBreakNear() && !Tour::IsOn();
         const bool boosts = mayBoost && Known::Has(Known::StaminaBoost);
         const Tap tap = Manager().TapNow();
-        if (!man.IsTired() || tap.does == Shoot || tap.man || PosetionManager::IsLastMinute()) return;
+        if (!man.IsTired() || tap.does == Shoot || tap.man || IngameInfo::IsLastMinute()) return;
         if (boosts || tap.does == Defend) Say(boosts ? "TIRED_TAP_STAMINA" : "TIRED_TAP_OTHER");
         return;
     }

@@ -44,8 +44,8 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     std::map<std::string, float> told;
     const auto findFree = [&] {
         return size_t(
-            std::ranges::find_if(me.players,
-                                 [&](const auto& man) { return man != stage.shotPlayer && Manager().IsFree(*man); }) -
+            std::ranges::find_if(
+                me.players, [&](const auto& man) { return man != stage.shotPlayer && Manager().offers.IsFree(*man); }) -
             me.players.begin());
     };
     person.watch = [&] {
@@ -66,7 +66,7 @@ TEST_F(LeaderTest, EachCardSaysWhatATapDoesAndThatIsDone) {
     EXPECT_FALSE(stage.presser) << "so soon, he has meant what the card said before";
     person.Wait(0.4f);
     for (const Ref<Player>& man : me.players)
-        if (!Manager().IsFree(*man)) cards[size_t(man->index)]->UseSkill();
+        if (!Manager().offers.IsFree(*man)) cards[size_t(man->index)]->UseSkill();
     EXPECT_FALSE(stage.presser) << "they are too far away";
     cards[stops]->UseSkill();
     EXPECT_EQ(stage.presser, me.players[stops]);
@@ -324,7 +324,7 @@ TEST_F(LeaderTest, TheTipToSaveASkillHidesNoShotAndCanBeRead) {
     Person::FoundClub(folder);
     Person person({folder});
     BeginMatch(person);
-    IngameInfo::quater = PosetionManager::MaxQuater() - 1;
+    IngameInfo::quater = IngameInfo::MaxQuater() - 1;
     IngameInfo::posetion = IngameInfo::totalPosetion;
     Match().other.point = Match().me.point + 1;
     const Ref<Object>& tip = Tab().Get<PanelIngame>().saveOne;
@@ -334,7 +334,7 @@ TEST_F(LeaderTest, TheTipToSaveASkillHidesNoShotAndCanBeRead) {
         EXPECT_FALSE(Manager().stagePosetion.IsShooting());
         read += person.frame;
     };
-    person.WaitFor([] { return IngameInfo::quater == PosetionManager::MaxQuater(); }, "last quarter", 60);
+    person.WaitFor([] { return IngameInfo::quater == IngameInfo::MaxQuater(); }, "last quarter", 60);
     person.Wait(15);
     EXPECT_GT(read, sentence);
 }

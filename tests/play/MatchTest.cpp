@@ -1268,7 +1268,7 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     EXPECT_FALSE(MatchView::Get().AskWhoShoots()) << "nobody is ready for three points";
 
     person.WaitFor([] { return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn(); }, "their attack", 60);
-    IngameInfo::quater = PosetionManager::MaxQuater();
+    IngameInfo::quater = IngameInfo::MaxQuater();
     IngameInfo::posetion = IngameInfo::totalPosetion - 1;
     int behind = 2;
     person.watch = [&] { Match().other.point = me.point + behind; };
@@ -1284,7 +1284,7 @@ TEST_F(MatchTest, IsAskedWhoTakesTheLastShotWhileSomebodyCanSaveTheMatch) {
     const auto risky = std::ranges::find_if(cards, &PlayerThum::Offers);
     ASSERT_NE(risky, cards.end()) << "he may also take the risk";
     const Ref<Player> man = (*risky)->player;
-    const PosetionManager::Offer offer = *Manager().OfferOf(*man);
+    const Offers::Offer offer = *Manager().offers.Made(*man);
     EXPECT_EQ(offer.points, 3) << "beside a sure two";
     (*risky)->UseSkill();
     EXPECT_EQ(me.awaited, man);
@@ -1315,7 +1315,7 @@ TEST_F(MatchTest, TheClockStaysOnceItCountsAndNeverJumps) {
         const double now = seconds();
         leap = std::max(leap, std::abs(std::exchange(last, now) - now));
     };
-    const auto isOver = [] { return Manager().IsLast() && Manager().IsPosetionEnded(); };
+    const auto isOver = [] { return IngameInfo::IsLast() && Manager().IsPosetionEnded(); };
     person.WaitFor([&] { return isOver() || !person.Sees("panelClock"); }, "end", 100);
     EXPECT_LE(leap, 1);
     EXPECT_TRUE(isOver()) << "it has gone when " << IngameInfo::posetion << " were played";
@@ -1329,7 +1329,7 @@ TEST_F(MatchTest, PraisesWhoeverHasSavedASkillForTheLastShot) {
         return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn() && !Manager().IsPosetionEnded();
     };
     person.WaitFor(othersPlay, "attack of the others");
-    IngameInfo::quater = PosetionManager::MaxQuater();
+    IngameInfo::quater = IngameInfo::MaxQuater();
     IngameInfo::posetion = IngameInfo::totalPosetion - 1;
     PlayInfo& me = Match().me;
     for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man == me.players[1]);
@@ -1358,13 +1358,13 @@ TEST_F(MatchTest, WhoKeepsTheBallCanStillCallSomebody) {
     Person person({folder});
     person.GoOnUntil([] { return GameInfo::IsPlaying(); }, "match");
     person.WaitFor([] { return IngameInfo::posetion > 0 && !Manager().IsPlayerTurn(); }, "attack of the others");
-    IngameInfo::quater = PosetionManager::MaxQuater();
+    IngameInfo::quater = IngameInfo::MaxQuater();
     IngameInfo::posetion = IngameInfo::totalPosetion - 1;
     PlayInfo& me = Match().me;
     for (const Ref<Player>& man : me.players) man->condition.ChargeSkill(man == me.players[1]);
     const auto holdsBall = [&] {
-        if (!Manager().IsLast()) Match().other.point = me.point - 4;
-        return Manager().IsLast() && Manager().HoldsBall();
+        if (!IngameInfo::IsLast()) Match().other.point = me.point - 4;
+        return IngameInfo::IsLast() && Manager().HoldsBall();
     };
     person.WaitFor(holdsBall, "last attack", 60);
     person.Wait(0.5f);

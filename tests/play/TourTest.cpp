@@ -687,7 +687,7 @@ TEST_F(TourTest, LeavesTheFirstMatchToHim) {
     person.watch = [&] {
         const bool last = IngameInfo::posetion == IngameInfo::totalPosetion;  // of the quarter
         const bool watches = GameInfo::IsPlaying() && IngameInfo::posetion > 0 && !PopUpController::IsAnyOpen() &&
-                             Hub().bottomButtonPlay->IsOn() && !Manager().IsLast() &&           // he sees how it ends
+                             Hub().bottomButtonPlay->IsOn() && !IngameInfo::IsLast() &&         // he sees how it ends
                              !(last && Manager().IsPosetionEnded()) &&                          // rests in a break
                              !(Manager().IsPlayerTurn() && Manager().stagePosetion.IsSkill());  // enjoys his call
         if (!watches || CanDecide(person)) decided = Clock::realNow;
@@ -756,7 +756,7 @@ TEST_F(TourTest, WhomHeCallsDuringTheirLastAttackTakesTheLastShot) {
     EXPECT_FALSE(person.Sees("unsureSign", 1)) << "it isn't about the others";
     person.Look("68-called-for-the-last-shot");
     EXPECT_EQ(Match().me.skillPlayers, std::vector<Ref<Player>>{&man});
-    person.WaitFor([] { return Manager().IsLast() && !Manager().IsPosetionEnded(); }, "his attack", 5);
+    person.WaitFor([] { return IngameInfo::IsLast() && !Manager().IsPosetionEnded(); }, "his attack", 5);
     EXPECT_EQ(Manager().stagePosetion.shotPlayer, Ref(&man));
     EXPECT_TRUE(Manager().stagePosetion.IsSkill());
 
@@ -831,7 +831,7 @@ TEST_F(TourTest, WaitsForHimAsLongAsItCan) {
     person.Wait(60);
     EXPECT_EQ(IngameInfo::posetion, IngameInfo::totalPosetion - 1) << "it isn't his";
     while (Tour::holdsMatch) ASSERT_TRUE(Follow(person));
-    person.WaitFor([] { return Manager().IsLast() && !Manager().IsPosetionEnded(); }, "last shot on its way");
+    person.WaitFor([] { return IngameInfo::IsLast() && !Manager().IsPosetionEnded(); }, "last shot on its way");
     Match().other.point = Match().me.point + Manager().curPosetion->point;
     person.WaitFor([] { return IngameInfo::quater == 5 && ComesToTheLastShot(); }, "last shot of the overtime", 300);
     for (bool more = true; more; more = Follow(person)) {

@@ -18,7 +18,7 @@ THREE, TWO, PAINT, FREE = range(4)
 QUARTERS, OVERTIME, PLAY_SECONDS = 4, 10, 10.2
 SKILL_STEP = 6                                               # as in PlayInfo::FillNextSkill
 SOON, QUICK = 2, 3                                           # possessions, fills; as in IngameInfo::ChargeSkills
-LAST_PLAYS, REACHABLE = 6, 6                                 # as in PosetionManager::IsThriller
+LAST_PLAYS, REACHABLE = 6, 6                                 # as in IngameInfo::IsThriller
 FOR_EACH_SKILL = .12                                         # as in IngameInfo::TheirAnswer
 LASTS, LASTS_LESS, MOST_RESTING = .9, .13, 2                 # as in Condition::Endurance and CheckSubstitution
 STAY_FOR, STAY_WITHIN = 12, 9                                # as in PosetionManager::ChangeMen
@@ -277,7 +277,7 @@ class Match:
             steps = QUICK if left >= LAST_PLAYS - SOON else 0
         ends = quarter >= QUARTERS and left < STAY_FOR and abs(user.points - other.points) <= STAY_WITHIN
         user.idle -= 1
-        last_minute = left < (8 if quarter >= QUARTERS else 7)  # as in PosetionManager::IsLastMinute
+        last_minute = left < (8 if quarter >= QUARTERS else 7)  # as in IngameInfo::IsLastMinute
         is_ready = lambda man: man.cool >= man.wait
         for club, times, calls in (user, steps, user.idle < 0), (other, QUICK, False):
             attacked = club is self.teams[attacker]              # and defends next; only then a skill gets quite ready

@@ -51,7 +51,7 @@ struct Scenery : PlayerFolder {
     /// The next play that is shown can end the match.
     void PrepareLastShot() {
         Prepare(GameType::Regular);
-        IngameInfo::quater = PosetionManager::MaxQuater();
+        IngameInfo::quater = IngameInfo::MaxQuater();
         IngameInfo::posetion = IngameInfo::totalPosetion;
         match.dir = match.playerDir;
     }

@@ -73,7 +73,7 @@ struct Match : Gym, MatchView {
         ballless += !begins && std::ranges::count(attackers, match.FindBallPlayer()) == 0;
     }
     void Income(const std::vector<int>&, int, int) override { incomes++; }
-    void ShowLastSeconds(float) override { clocks += match.IsLast(); }
+    void ShowLastSeconds(float) override { clocks += IngameInfo::IsLast(); }
     void ShowNotice(Player&, Notice, int point) override { told = point; }
     void OnPosetionEnd() override {
         if (IngameInfo::posetion > 0) shown[IngameInfo::quater].insert(IngameInfo::posetion);
@@ -100,6 +100,7 @@ struct Match : Gym, MatchView {
         return count;
     }
 
+    Offers& offers = match.offers;
     int ends = 0, clocks = 0, incomes = 0, clutchGoals = 0, told = 0;  // the points in the last news
     int ballless = 0;  // attacks of which the screen was told before anybody had the ball
     int offered = 0;   // points of a skill that is ready for the last shot
@@ -477,10 +478,10 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
         Player& man = *info.me.players[due == info.me.players[1] ? 2 : 1];
         man.stat().STAT[PlayerStat::Stat_3Point] = best == 3 ? 200 : 0;
         if (play != lost && play != andOne) {
-            EXPECT_EQ(match.ShotOf(*due), match.curPosetion->point) << "he shoots without a tap, too";
+            EXPECT_EQ(offers.ShotOf(*due), match.curPosetion->point) << "he shoots without a tap, too";
         }
         planned = plan;
-        EXPECT_EQ(match.ShotOf(man), best) << "that stands on his card";
+        EXPECT_EQ(offers.ShotOf(man), best) << "that stands on his card";
         match.Ask(man);
         Run(1);  // the ball may just be flying
         EXPECT_EQ(match.stagePosetion.shotPlayer, &man);
@@ -585,7 +586,7 @@ TEST_F(Match, NoCardOffersMoreThanTheSetPlayThatIsOn) {
         ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.curPosetion->isSetPlay; }));
         const float most = float(points) * StagePosetion::SetPlayOdds(info.me);
         for (const Ref<Player>& man : info.me.players) {
-            const PosetionManager::Offer& offer = match.MakeOffer(*man);
+            const Offers::Offer& offer = offers.Get(*man);
             EXPECT_LE(float(offer.points) * offer.odds, most + 0.001f);
         }
     }
@@ -599,7 +600,7 @@ TEST_F(Match, TheCardsOfAFiveNeverAllOfferTheSame) {
         ASSERT_TRUE(PlayUntil([this] { return match.CanAsk(); }));
         std::set<int> offered;
         for (const Ref<Player>& man : info.me.players)
-            if (match.IsFree(*man)) offered.insert(match.MakeOffer(*man).points);
+            if (offers.IsFree(*man)) offered.insert(offers.Get(*man).points);
         EXPECT_EQ(offered, (std::set{2, 3}));
     }
 }
@@ -621,7 +622,7 @@ TEST_F(Match, WhomTheUserHasChosenIsOnOfferInEachAttackAndShootsWithoutATap) {
             leader->condition.ChargeSkill(0);
             if (!match.IsPlayerTurn() || !match.CanAsk()) return IngameInfo::quater > 1;
             attacks++;
-            EXPECT_TRUE(match.IsFree(*leader)) << match.curPosetion->name;
+            EXPECT_TRUE(offers.IsFree(*leader)) << match.curPosetion->name;
             EXPECT_TRUE(!stage.shotPlayer || stage.shotPlayer == leader) << match.curPosetion->name;
             return false;
         }));
@@ -645,24 +646,24 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
         const auto look = [&] {
             free.clear();
             for (const Ref<Player>& man : me.players)
-                if (match.IsFree(*man)) free.push_back(man->index);
+                if (offers.IsFree(*man)) free.push_back(man->index);
             return free;
         };
         ASSERT_EQ(look().size(), 3u);
         const bool mine = match.IsPlayerTurn();
         const auto isSure = [](const Ref<Player>& man) { return man->condition.SkillRatio() >= 1; };
         if (mine && stage.shotPlayer && !isSure(stage.shotPlayer)) {
-            EXPECT_TRUE(match.IsFree(*stage.shotPlayer)) << "the play is for him";
+            EXPECT_TRUE(offers.IsFree(*stage.shotPlayer)) << "the play is for him";
         }
         std::set<int> all, offered;
         for (const Ref<Player>& man : me.players)
-            if (!isSure(man)) all.insert(match.ShotOf(*man));
-        for (const int index : free) offered.insert(match.ShotOf(*me.players[size_t(index)]));
+            if (!isSure(man)) all.insert(offers.ShotOf(*man));
+        for (const int index : free) offered.insert(offers.ShotOf(*me.players[size_t(index)]));
         EXPECT_TRUE(!mine || offered == all) << "threes and twos";
         std::set<float> odds;
         for (const int index : free) {
             const Player& man = *me.players[size_t(index)];
-            odds.insert(match.MakeOffer(man).odds);
+            odds.insert(offers.Get(man).odds);
         }
         EXPECT_TRUE(stage.isSetPlay || odds.size() == 3) << "equal cards are no choice";
         EXPECT_TRUE(stage.isSetPlay || *odds.begin() > 0.2f) << "nobody would tap such a card";
@@ -704,13 +705,13 @@ TEST_F(Match, InTheLastMinuteOfAQuarterTwoMenCanAlwaysBeSent) {
         info.me.bAutoSkill = false;
         ASSERT_TRUE(PlayUntil([&] {
             for (const Ref<Player>& man : info.me.players) man->condition.stamina = 0;
-            if (match.IsPlayerTurn() || !PosetionManager::IsLastMinute() || !match.MayChange())
+            if (match.IsPlayerTurn() || !IngameInfo::IsLastMinute() || !match.MayChange())
                 return GameInfo::IsGameOver();
             attacks++;
             EXPECT_TRUE(stage.CanPress()) << match.curPosetion->name;
             std::vector<float> odds{0};
             for (const Ref<Player>& man : info.me.players)
-                if (match.CanSend(*man) && man->condition.SkillRatio() < 1) odds.push_back(match.MakeOffer(*man).odds);
+                if (offers.CanSend(*man) && man->condition.SkillRatio() < 1) odds.push_back(offers.Get(*man).odds);
             EXPECT_GE(odds.size(), 3u);
             EXPECT_GE(std::ranges::max(odds), 0.25f);
             return GameInfo::IsGameOver();
@@ -744,8 +745,8 @@ TEST_F(Match, ANewLeaderHasTheFirstShotUnlessAnotherManIsTapped) {
     ASSERT_TRUE(PlayUntil([this] { return IngameInfo::posetion > 0 && match.CanAsk(); }));
     EXPECT_EQ(stage.shotPlayer, leader);
     EXPECT_FALSE(match.TapNow().man);
-    EXPECT_EQ(stage.Promised(), match.MakeOffer(*leader).odds) << "a tap on him would change his odds";
-    const auto isOther = [&](const Ref<Player>& man) { return man != leader && match.IsFree(*man); };
+    EXPECT_EQ(stage.Promised(), offers.Get(*leader).odds) << "a tap on him would change his odds";
+    const auto isOther = [&](const Ref<Player>& man) { return man != leader && offers.IsFree(*man); };
     EXPECT_EQ(std::ranges::count_if(me.players, isOther), 2);
     const Ref<Player> other = *std::ranges::find_if(me.players, isOther);
     match.Ask(*other);
@@ -763,12 +764,12 @@ TEST_F(Match, WhatACardOffersStandsFromTheBreakUntilItIsPlayed) {
         ASSERT_TRUE(PlayUntil([this] { return match.TapNow().does == TapDoes::Shoot && IngameInfo::posetion == 0; }));
         std::vector<std::pair<int, float>> before;
         for (const Ref<Player>& man : me.players) {
-            const PosetionManager::Offer& offer = match.MakeOffer(*man);
+            const Offers::Offer& offer = offers.Get(*man);
             before.emplace_back(offer.points, offer.odds);
         }
         ASSERT_TRUE(PlayUntil([] { return IngameInfo::posetion == 1; }));
         for (const Ref<Player>& man : me.players) {
-            const PosetionManager::Offer& offer = match.MakeOffer(*man);
+            const Offers::Offer& offer = offers.Get(*man);
             EXPECT_EQ(std::pair(offer.points, offer.odds), before[size_t(man->index)]);
         }
         const int tapped = seed % 5;
@@ -783,8 +784,8 @@ TEST_F(Match, WhoIsTappedTooLateTakesTheShotThatHisCardOffered) {
     const StagePosetion& stage = match.stagePosetion;
     PlayInfo& me = StartPlain();
     ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.CanAsk(); }));
-    const Ref<Player> man = *std::ranges::find_if(me.players, [&](const auto& one) { return match.IsFree(*one); });
-    const PosetionManager::Offer offer = match.MakeOffer(*man);
+    const Ref<Player> man = *std::ranges::find_if(me.players, [&](const auto& one) { return offers.IsFree(*one); });
+    const Offers::Offer offer = offers.Get(*man);
     while (match.MayChange()) Loop::Step(frameTime);
     match.Ask(*man);
     ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
@@ -800,16 +801,16 @@ TEST_F(Match, WhoIsTappedTooLateTakesAThreeWhenOnlyThatHelps) {
     ASSERT_TRUE(PlayUntil([this] {
         return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 2 && match.CanAsk();
     }));
-    const auto offersTwo = [&](const auto& one) { return match.IsFree(*one) && match.MakeOffer(*one).points == 2; };
+    const auto offersTwo = [&](const auto& one) { return offers.IsFree(*one) && offers.Get(*one).points == 2; };
     const Ref<Player> man = *std::ranges::find_if(me.players, offersTwo);
     while (match.MayChange()) Loop::Step(frameTime);
     match.Ask(*man);
-    ASSERT_TRUE(PlayUntil([this] { return match.PlaysLeft() == 1 && match.IsPosetionEnded(); }));
+    ASSERT_TRUE(PlayUntil([this] { return IngameInfo::PlaysLeft() == 1 && match.IsPosetionEnded(); }));
     info.other.point = me.point + 3;
-    ASSERT_TRUE(PlayUntil([this] { return match.IsLast(); }));
+    ASSERT_TRUE(PlayUntil([this] { return IngameInfo::IsLast(); }));
     EXPECT_EQ(stage.asked, man);
     EXPECT_EQ(stage.Worth(), 3);
-    EXPECT_EQ(stage.Promised(), match.MakeOffer(*man).odds);
+    EXPECT_EQ(stage.Promised(), offers.Get(*man).odds);
 }
 
 TEST_F(Match, ABasketWithAFoulFallsEvenIfTheShooterIsTappedTooLate) {
@@ -953,7 +954,7 @@ TEST_F(Match, SkillsAreReadyOneAfterTheOtherToTheEnd) {
         do {
             user.quaters.clear();
             match.SimulateMatch();
-        } while (IngameInfo::quater > PosetionManager::MaxQuater());  // an overtime has more calls
+        } while (IngameInfo::quater > IngameInfo::MaxQuater());  // an overtime has more calls
     };
     play();
     EXPECT_LE(user.second, 14) << "there is something to do from the beginning on";
@@ -1011,7 +1012,7 @@ TEST_F(Match, ASkillCanBeCalledUntilTheVeryLastShot) {
             }));
             info.other.point = info.me.point - lead;
             for (const Ref<Player>& man : info.me.players) man->stat().S_SKILL_COOL = 99;
-            while (!match.IsLast() || match.IsPosetionEnded()) Loop::Step(frameTime);
+            while (!IngameInfo::IsLast() || match.IsPosetionEnded()) Loop::Step(frameTime);
             const auto is = [&](const Ref<Player>& man) { return (man == stage.shotPlayer) == shoots; };
             Player& man = **std::ranges::find_if(info.me.players, is);
             man.condition.ChargeSkill();
@@ -1306,7 +1307,7 @@ TEST_F(Match, ClutchTimeIsLikeTheMatchThatItSkips) {
     struct Late : MatchView {
         void UpdatePosetion() override {
             tooLong += IngameInfo::posetion > IngameInfo::totalPosetion;
-            if (PosetionManager::PlaysLeft() != 12) return;
+            if (IngameInfo::PlaysLeft() != 12) return;
             const IngameInfo& info = *Find<IngameInfo>();
             points += info.me.point + info.other.point;
             lead += info.Lead();
@@ -1556,7 +1557,7 @@ TEST_F(Saved, AFinishedMatchIsReportedAgainButCountedOnce) {
 TEST_F(Saved, WhoHasJustLostCantPlayTheEndAgain) {
     Start();
     ASSERT_TRUE(PlayUntil([this] {
-        return match.IsLast() && match.IsPosetionEnded() && match.freeThrowCount == 0 &&
+        return IngameInfo::IsLast() && match.IsPosetionEnded() && match.freeThrowCount == 0 &&
                info.me.point != info.other.point;
     }));
     ASSERT_EQ(ends, 0) << "its result isn't there yet";

@@ -159,7 +159,7 @@ TEST_F(PlayBook, TheClockDoesNotRunOutBeforeTheLastShotHasLeftTheHand) {
         for (const Posetion& play : *list) plays.push_back(&play);
     for (const auto& skill : book.skillPosetionList)
         for (const Posetion& play : skill) plays.push_back(&play);
-    IngameInfo::quater = PosetionManager::MaxQuater();
+    IngameInfo::quater = IngameInfo::MaxQuater();
     for (const Posetion* play : plays) {
         if (play->shotPlayerNumber == PlayerNum::None || play->pointType == PointType::FreeThrow) continue;
         IngameInfo::posetion = IngameInfo::totalPosetion = 20;

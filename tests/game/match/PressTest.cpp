@@ -149,7 +149,7 @@ TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
                                                   {true, -1, 2, 1},
                                                   {true, 2, 2, 1}}) {
         SCOPED_TRACE(testing::Message() << first << lead << away << left);
-        IngameInfo::quater = PosetionManager::MaxQuater();
+        IngameInfo::quater = IngameInfo::MaxQuater();
         IngameInfo::totalPosetion = IngameInfo::posetion + left;
         play = Shot({}, float(away));
         play.condition1 = PosetionCondition1::PaintZoneShot;
@@ -163,7 +163,7 @@ TEST_F(Press, TheOthersFailAsOftenAsHisCardTells) {
             match.curPosetion = &play;
             stage.InitWithPosetion(play, true);
             man.condition.stamina = man.condition.staminaMax;
-            told += match.MakeOffer(man).odds / shots;
+            told += match.offers.Get(man).odds / shots;
             stage.Press(man);
             failed += float(!stage.bSuccessPoint) / shots;
         }

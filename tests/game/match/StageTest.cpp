@@ -98,17 +98,21 @@ TEST_F(Stage, PointsAreOwedToWhatHasDecidedThem) {
     EXPECT_EQ(me.tacticsPoints, 4) << "a stop saves what the shot was worth";
 }
 
-/// The breaks tell what the user's own taps have brought, so nothing may count twice.
-TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
+/// The result page tells whether the man who has turned the match was the user's choice. What tactics have brought
+/// doesn't count beside that.
+TEST_F(Stage, KnowsWhomTheUserHasChosen) {
     const Posetion play = Practice({});
     PlayInfo& me = info.me;
     StagePosetion& stage = match.stagePosetion;
-    const auto brought = [&] { return std::pair(me.pickedPoints, me.tacticsPoints); };
+    const auto score = [&](Player& man) {
+        me.point = 0;  // so that this basket is the one that puts his side ahead
+        stage.SimulateSuccessPoint(man);
+        return std::pair(info.ahead.picked, me.tacticsPoints);
+    };
     SetUp(play);
     stage.asked = stage.shotPlayer;
     me.bSuccessTactics = true;
-    stage.SimulateSuccessPoint(*stage.shotPlayer);
-    EXPECT_EQ(brought(), std::pair(2, 0)) << "he has tapped him";
+    EXPECT_EQ(score(*stage.shotPlayer), std::pair(true, 0)) << "he has tapped him";
     for (const bool automatic : {true, false}) {
         Condition& man = me.players[0]->condition;
         me.bSkillActivate = false;
@@ -118,15 +122,15 @@ TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
         me.bAutoSkill = !automatic;  // he switches it while the call waits for its play
         ASSERT_TRUE(me.GetSkillPosetion());
         SetUp(play);
-        stage.SimulateSuccessPoint(*std::exchange(me.skillPlayer, nullptr));
-        EXPECT_EQ(brought(), std::pair(automatic ? 2 : 4, 0)) << "auto skill calls without him";
+        EXPECT_EQ(score(*std::exchange(me.skillPlayer, nullptr)), std::pair(!automatic, 0))
+            << "auto skill calls without him";
     }
     for (const bool advised : {false, true}) {
         SetUp(play);
         me.leader = stage.shotPlayer;
         me.isAdvised = advised;
-        stage.SimulateSuccessPoint(*stage.shotPlayer);
-        EXPECT_EQ(brought(), std::pair(6, 0)) << "a leader whom the game has proposed isn't his choice";
+        EXPECT_EQ(score(*stage.shotPlayer), std::pair(!advised, 0))
+            << "a leader whom the game has proposed isn't his choice";
     }
     match.dir = -match.playerDir;
     for (const bool guarded : {true, false}) {
@@ -134,7 +138,7 @@ TEST_F(Stage, WhatTheUserHasChosenCountsOnce) {
         stage.guarded = guarded;
         me.bSuccessTactics = true;
         stage.SimulateFailPoint(*stage.shotPlayer);
-        EXPECT_EQ(brought(), std::pair(6, guarded ? 0 : 2));
+        EXPECT_EQ(me.tacticsPoints, guarded ? 0 : 2);
     }
 }
 
@@ -158,7 +162,7 @@ TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
         info.me.leader = man;
         EXPECT_GT(stage.Chance(*man, points), usual) << "his men play for a leader anyway";
         info.me.leader = nullptr;
-        const PosetionManager::Offer offer = match.MakeOffer(*man);
+        const Offers::Offer offer = match.offers.Get(*man);
         const float promised = offer.points == points ? offer.odds : usual;
         int fallen = 0;
         for (int n = 0; n < shots; n++) {
