@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "game/core/Chance.h"
 #include "game/court_player/ActionSteps.h"
+#include "game/court_player/Ball.h"
 #include "game/court_player/CourtPlay.h"
 #include "game/court_player/Player.h"
 #include "game/court_player/Stance.h"
@@ -34,6 +35,12 @@ std::string_view WaitingClip(const Player& player, const PlayerAction& action) {
     return close ? "ready" : NameOf(stand);
 }
 
+/// The clip for a man who walks to his target after he has turned to the ball.
+const char* StepTo(const Player& player, const ActionTarget& target) {
+    const glm::vec3 here = player.object().Position(), ball = CourtPlay::Get().ball->object().WorldPosition();
+    return Footing::ClipFor(TurnBetween(YawOf(ball - here), YawOf(Player::PlaceOf(target) - here)));
+}
+
 /// The man walks, in whatever direction.
 bool IsStep(PlayerActionTypes action) {
     return action == walk_forward || action == walk_back || action == walk_side_l || action == walk_side_r;
@@ -51,7 +58,7 @@ bool IsShuffle(const Player& player, const PlayerAction& action) {
 
 void ActionScript::InitActions(float over) {
     Schedule();
-    player.moves.Settle();
+    player.body.Settle();
     leftOut = over;
     if (over > 0) prevAction = actionList.front().action;
 
@@ -81,7 +88,7 @@ float ActionScript::Reaction() const {
 
 void ActionScript::Schedule(float hesitates) {
     Stop();
-    player.moves.Wait(hesitates);
+    player.body.Wait(hesitates);
     player.hands.bBallStolen = false;
     player.shooter.bDontPosetionEnd = false;
     leftOut = 0;
@@ -99,7 +106,7 @@ void ActionScript::Schedule(float hesitates) {
             constexpr double foresight = 0.5;
             const double ahead = std::min(start, foresight);
             catches.push_back(Clock::now + start + Grasp::early);
-            actions.After(start - ahead, [=, this] { player.moves.arms.Await(float(ahead) + Grasp::early); });
+            actions.After(start - ahead, [=, this] { player.body.arms.Await(float(ahead) + Grasp::early); });
         }
         actions.After(start + std::exchange(hesitates, 0), [=, this] { PlayAction(action); });
         start += action.duration;
@@ -134,12 +141,12 @@ void ActionScript::PlayAction(const PlayerAction& action) {
         const bool waits = type == stand || type == stand_low;
         const bool turns = type == walk_back && prevAction == lookball && action.target && CourtPlay::Get().ball;
         const std::string clip(waits                ? WaitingClip(player, action)
-                               : turns              ? player.moves.StepBackTo(*action.target)
+                               : turns              ? StepTo(player, *action.target)
                                : steps.clip.empty() ? NameOf(type)
                                                     : steps.clip);
         const bool idles = type > ____IDLE____ && type <= stand_up_arm;
-        const bool runsOn = player.moves.IsLate() ? idles || IsStep(type) || type == cross_arm || type == dribble_stand
-                                                  : idles && !player.ball && player.moves.RunsOn();
+        const bool runsOn = player.body.IsLate() ? idles || IsStep(type) || type == cross_arm || type == dribble_stand
+                                                 : idles && !player.ball && player.body.RunsOn();
         due = runsOn ? clip : "";
         // After an action that only turns him, he may stand like that already.
         if (!runsOn && (!waits || player.animator->State() != clip)) player.animator->SetTrigger(clip);
@@ -208,7 +215,7 @@ void ActionScript::ClearPrevSeq() {
 void ActionScript::Stop() {
     CancelActions();
     surely.Clear();
-    player.moves.downcast = false;
-    player.moves.mate = nullptr;
+    player.body.downcast = false;
+    player.body.mate = nullptr;
     player.hands.DetachBall(false);
 }

@@ -22,7 +22,7 @@ const Step hold = [](Player& p, Action) { p.hands.AttachBall(); };
 const Step holdLeft = [](Player& p, Action) { p.hands.AttachBallLeft(); };
 const Step stopDribble = [](Player& p, Action) { p.hands.CancelDribble(); };
 const Step clear = [](Player& p, Action) { p.script.ClearPrevSeq(); };
-const Step reach = [](Player& p, Action) { p.moves.arms.Await(); };
+const Step reach = [](Player& p, Action) { p.body.arms.Await(); };
 const Step catchBall = [](Player& p, Action) { p.hands.GetPass(); };
 const Step takeFromAir = [](Player& p, Action) { p.ball = CourtPlay::Get().ball; };
 
@@ -62,8 +62,8 @@ Step Jump(float seconds, float height) {
     return [=](Player& p, Action) { p.moves.Jump(seconds, height); };
 }
 const Step creepBack = [](Player& p, Action) { p.moves.PushBackPosition(); };
-const Step lieDown = [](Player& p, Action) { p.moves.LiftBody(0.3f, 0.1f); };
-const Step getUp = [](Player& p, Action) { p.moves.LiftBody(0, 0.28f); };
+const Step lieDown = [](Player& p, Action) { p.body.Lift(0.3f, 0.1f); };
+const Step getUp = [](Player& p, Action) { p.body.Lift(0, 0.28f); };
 constexpr float lies = 0.7f, rises = 0.9f;  // seconds on the floor, and then until he stands: nobody stays out of play
 /// The action ends with the next one, unless the man does something else by then.
 Step Then(PlayerActionTypes next, float seconds) {

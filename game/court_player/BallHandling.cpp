@@ -41,7 +41,7 @@ public:
                 one.hands = {body.rightHand->WorldPosition() - stands, body.leftHand->WorldPosition() - stands};
                 for (size_t n = 0; n < moments; n++) {
                     const double when = Clock::now + PartAt(n) * seconds;
-                    one.way[n] = man->moves.IsLate() ? play.CourtPlay::WillBe(*man, when) : play.WillBe(*man, when);
+                    one.way[n] = man->body.IsLate() ? play.CourtPlay::WillBe(*man, when) : play.WillBe(*man, when);
                 }
             }
     }
@@ -124,7 +124,7 @@ bool BouncesFreely(const glm::vec3& from, const glm::vec3& floor, const glm::vec
 Motion ToCatcher(float seconds, Object* ball, Motion flight, float way = 1, const glm::vec3& swing = glm::vec3(0)) {
     flight.move = [=, catcher = CatcherIn(seconds), move = flight.move](float part) {
         move(part);
-        const glm::vec3 behind = catcher ? catcher->moves.Behind() * way : glm::vec3(0);
+        const glm::vec3 behind = catcher ? catcher->body.Behind() * way : glm::vec3(0);
         ball->SetWorldPosition(ball->WorldPosition() + (behind + swing * (4 * (1 - part))) * part);
     };
     return flight;
@@ -134,8 +134,8 @@ Motion ToCatcher(float seconds, Object* ball, Motion flight, float way = 1, cons
 Motion Thrown(const Player& thrower, Object* ball, const glm::vec3& to, float lifted, float seconds) {
     const Ref<Player> catcher = CatcherIn(seconds);
     glm::vec3 end = to;
-    if (catcher && catcher->moves.IsLate())  // the catcher still runs
-        end = catcher->character->object().WorldPosition() + catcher->moves.Pace() * seconds + glm::vec3(0, to.y, 0);
+    if (catcher && catcher->body.IsLate())  // the catcher still runs
+        end = catcher->character->object().WorldPosition() + catcher->body.Pace() * seconds + glm::vec3(0, to.y, 0);
     const glm::vec3 swing = RoundOthers(ball->WorldPosition(), end, lifted, seconds, &thrower, catcher.Get());
     ball->Get<Ball>()->passedTo = catcher;
     Motion flight = lifted > 0 ? JumpTo(ball, to, lifted, 1, seconds) : Straight(ball, to, seconds);
@@ -175,20 +175,20 @@ void TellStop(Player& by, Player& named, MatchView::Notice notice) {
 // ---------------------------------------------------------------- Holding
 
 glm::vec3 BallHandling::Hand() const {
-    player.moves.KeepBody();
-    const std::optional<glm::vec3>& seen = player.moves.arms.Hand();
+    player.body.KeepPlace();
+    const std::optional<glm::vec3>& seen = player.body.arms.Hand();
     if (!seen) return player.character->rightHand->WorldPosition();
     return player.character->object().WorldMatrix() * glm::vec4(*seen, 1);
 }
 
 void BallHandling::HangOn(Object* parent) {
-    player.moves.KeepBody();
+    player.body.KeepPlace();
     const Object* hand = player.character ? player.character->rightHand.Get() : nullptr;
     Object& ball = player.ball->object();
     glm::vec3 seen = ball.WorldPosition();
-    if (hand && ball.Parent() == hand) seen += player.moves.arms.Reached();
+    if (hand && ball.Parent() == hand) seen += player.body.arms.Reached();
     ball.SetParent(parent);
-    if (hand && parent == hand) seen -= player.moves.arms.Reached();
+    if (hand && parent == hand) seen -= player.body.arms.Reached();
     ball.SetWorldPosition(seen);
 }
 
@@ -196,11 +196,11 @@ Motion BallHandling::Into(Object* hand, Object* ball, float seconds) {
     const bool right = hand == player.character->rightHand.Get();
     auto begin = std::make_shared<glm::vec3>();
     const auto from = [=, this](bool) {
-        player.moves.KeepBody();
+        player.body.KeepPlace();
         *begin = ball->WorldPosition();
     };
     const auto come = [=, this](float part) {
-        player.moves.KeepBody();
+        player.body.KeepPlace();
         ball->SetWorldPosition(glm::mix(*begin, right ? Hand() : hand->WorldPosition(), part));
     };
     return {ball, seconds, from, come, Ease::Linear};
@@ -249,7 +249,7 @@ void BallHandling::GetPass() {
 }
 
 void BallHandling::GetTwoHands() {
-    player.moves.arms.Await();
+    player.body.arms.Await();
     player.script.Surely(Grasp::early, [this] { GetPass(); });
 }
 
@@ -270,11 +270,11 @@ void BallHandling::RunOntoPass(Player* thrower, float seconds, float carries) {
 
 void BallHandling::TakeToThrow(Sequence& flight, Object* ball, float carries) {
     const Ref<Object> hand = player.character->rightHand;
-    player.moves.arms.Await(aims);
+    player.body.arms.Await(aims);
     flight.Then(Into(hand.Get(), ball, aims));
     if (carries == 0) return;
     flight.Call(LieIn(hand, ball)).Wait(carries).Call([ball = Ref(ball), thrower = Ref(&player)] {
-        if (thrower) thrower->moves.KeepBody();
+        if (thrower) thrower->body.KeepPlace();
         if (ball) ball->SetParent(nullptr);
     });
 }
@@ -288,7 +288,7 @@ Motion BallHandling::ToRunner(Object* ball, const Player* thrower, float lifted,
         ball->Get<Ball>()->passedTo = &player;
         const glm::vec3 place = ball->WorldPosition(), hand = Hand();
         way->begin = place - OnFloor(hand);
-        way->swing = RoundOthers(place, hand + player.moves.Pace() * seconds, lifted, seconds, thrower, &player);
+        way->swing = RoundOthers(place, hand + player.body.Pace() * seconds, lifted, seconds, thrower, &player);
     };
     const auto fly = [=, this](float part) {
         const glm::vec3 hand = Hand();
@@ -322,7 +322,7 @@ void BallHandling::Bounce(Object* hand, const glm::vec3& floor, float duration) 
 }
 
 void BallHandling::DribbleBegin(float duration) {
-    player.moves.KeepBody();
+    player.body.KeepPlace();
     Object* hand = player.character->rightHand.Get();
     glm::vec3 floor = hand->WorldPosition();
     floor.y = 0.2f;
@@ -396,7 +396,7 @@ void BallHandling::PassBound(float duration, const ActionTarget& target) {
     constexpr float bounces = 0.62f;  // of the way
     glm::vec3 end = At(target, middle);
     if (Player* receiver = Player::FindPlayerOfDummy(target))
-        end = receiver->character->rightHand->WorldPosition() - receiver->moves.Behind() + glm::vec3(0, 0.5f, 0);
+        end = receiver->character->rightHand->WorldPosition() - receiver->body.Behind() + glm::vec3(0, 0.5f, 0);
     player.script.Surely(0.2f, [=, this] {
         Ref<Ball> ball = player.ball;
         if (!ball) return;
@@ -459,8 +459,7 @@ void BallHandling::StealShot(const std::optional<ActionTarget>& target) {
     Player* holder = Rob();
     if (!holder) return;
     glm::vec3 to = target ? Player::PlaceOf(*target) : holder->object().WorldPosition();
-    glm::vec3 way = to - player.object().WorldPosition();
-    if (glm::length(way) > 0.00001f) CourtPlay::Get().ball->rb->Push(glm::normalize(way) * 15.f);
+    CourtPlay::Get().ball->rb->Push(Unit(to - player.object().WorldPosition()) * 15.f);
     CourtPlay::Get().TipToTeammate(&player);
     TellStop(player, player, MatchView::Blocked);
 }
@@ -515,6 +514,6 @@ void BallHandling::BackboardAndDunk(const ActionTarget& target) {
             .Owner(ball);
     });
     player.script.Surely(0.9f, [this] { player.script.PlayAction(dunk_onehand, 1); });
-    player.script.Surely(catches - Grasp::early, [this] { player.moves.arms.Await(); });
+    player.script.Surely(catches - Grasp::early, [this] { player.body.arms.Await(); });
     player.script.Surely(catches, [this] { GetPass(); });
 }

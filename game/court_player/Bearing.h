@@ -16,8 +16,9 @@ public:
     void Take(Skeleton& bones, const glm::vec3& push, float spin, const glm::vec3& ball, bool free, bool waits,
               bool ready, float seconds);
 
+    float own;  // 0 to 1, different for each man
+
 private:
-    float own;                     // 0 to 1, different for each man
     float easy = 0, rests = 0;     // how free he is, and how long he has waited
     float hands = 0;               // how far up they are
     float follows = 0, turns = 0;  // how far his chest turns after the ball, and how that changes

@@ -30,5 +30,5 @@ Player* CourtPlay::FindBallPlayer() const {
 Player* CourtPlay::Holder() const { return ball ? BallHandling::HolderOf(*ball) : nullptr; }
 
 glm::vec3 CourtPlay::WillBe(const Player& man, double when) const {
-    return man.character->object().WorldPosition() + man.moves.Pace() * float(when - Clock::now);
+    return man.character->object().WorldPosition() + man.body.Pace() * float(when - Clock::now);
 }

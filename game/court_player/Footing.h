@@ -1,19 +1,31 @@
-/// A man's feet on the floor. His clips know one even speed and direction, but he starts, stops, turns and leans as the
-/// play wants. So his steps become longer or shorter than the clip's, and a foot that has come down stays where it is
-/// until he lifts it.
+/// A man's steps. His clips know one even speed and direction each, but he starts, stops, turns and leans as the play
+/// wants. So he gets the clip that walks in his direction, his steps become quicker and longer, and a foot that has
+/// come down stays where it is until he lifts it.
 #pragma once
 
 #include <glm/vec3.hpp>
 
 #include "engine/animation/Skeleton.h"
 
+struct Clip;
+class Player;
+
 class Footing {
 public:
-    /// Is called once his clip and his body have moved. `ahead` is the direction, relative to the body, in which the
-    /// clip `walks`; his steps are `longer` than the clip's by that factor. The change is seen after `Skeleton::Moved`.
-    void Place(Skeleton& bones, const glm::vec3& ahead, float longer, bool walks, float seconds);
+    explicit Footing(Player& player) : player(player) {}
+
+    /// The clip for a man without the ball who moves in that direction, relative to where he faces.
+    static const char* ClipFor(float way);
+    /// Fits his clip to how fast his body moves. If he `mayRun`, he begins to when he would glide over the floor for
+    /// too long; if he `mayStop`, he does when he treads on the spot. Returns how far his body has to turn so that the
+    /// clip walks in the direction in which he moves.
+    float Match(const glm::vec3& speed, float faces, bool mayRun, bool mayStop);
+    /// His clip walks or runs.
+    bool Walks() const { return walks; }
+    /// Is called once his clip and his body have moved. The change is seen after `Skeleton::Moved`.
+    void Place(Skeleton& bones, float seconds);
     /// He has been put somewhere else.
-    void Forget() { feet = {}; }
+    void Forget() { feet = {}, longer = 1; }
 
 private:
     struct Foot {
@@ -25,8 +37,15 @@ private:
         bool down = false;               // it stays there until the clip lifts it,
         bool catchesUp = false;          // or until the clip is too far away: then it takes a small step of its own
     };
-    void Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody, const glm::vec3& ahead, bool upright,
-               bool walks, float seconds);
+    void TakeSteps(const Clip& clip, float pace);
+    /// Whether his steps have been wrong for more than so many seconds: he may just be turning to where they fit.
+    bool Misfit(bool wrong, float longest = 0.15f);
+    void Stand(Foot& foot, const glm::vec3& wanted, const glm::vec3& inBody, bool upright, float seconds);
 
+    Player& player;
+    bool walks = false;
+    glm::vec3 ahead{0};  // where his clip walks to, as the body sees it
+    float longer = 1;    // the length of his steps, in parts of the clip's
+    float misfits = 0;   // seconds for which they have been wrong
     std::array<Foot, 2> feet;
 };

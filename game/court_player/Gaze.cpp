@@ -20,11 +20,6 @@ struct Faces {
 
 }  // namespace
 
-Gaze::Gaze() {
-    static float last = 0;  // steps of the golden section: no two men look back at the same moment
-    own = last = glm::fract(last + 0.618f);
-}
-
 void Gaze::Turn(Skeleton& bones, const glm::vec3& at, float seconds) {
     constexpr float farthest = 1.2f, behind = 2.2f, quickness = 13;
     static const Faces chest(bones, "chest"), head(bones, "head");

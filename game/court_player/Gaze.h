@@ -8,13 +8,14 @@
 
 class Gaze {
 public:
-    Gaze();
+    /// `own`, from 0 to 1, is different for each man: no two look back at the same moment.
+    explicit Gaze(float own) : own(own) {}
     /// Is called once his clip has moved him. What it changes is seen after `Skeleton::Moved`.
     void Turn(Skeleton& bones, const glm::vec3& at, float seconds);
     /// He has been put somewhere else.
     void Forget() { looks = turns = glm::vec3(0); }
 
 private:
-    float own;                     // 0 to 1, different for each man
+    float own;
     glm::vec3 looks{0}, turns{0};  // where he looks, relative to his body, and how that changes
 };

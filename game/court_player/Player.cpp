@@ -39,18 +39,18 @@ void Player::InitBody(int emblem, bool away, int gameMode) {
     character = Character_Base::InitHeight(row.TYPE_HEIGHT, bNear     ? Character_Base::Near
                                                             : distant ? Character_Base::Court
                                                                       : Character_Base::Stage);
-    Object& body = character->object();
-    body.SetParent(&object(), false);
-    body.SetPosition(glm::vec3(0));
-    body.SetRotation(glm::quat(1, 0, 0, 0));
+    Object& model = character->object();
+    model.SetParent(&object(), false);
+    model.SetPosition(glm::vec3(0));
+    model.SetRotation(glm::quat(1, 0, 0, 0));
     character->player = this;
-    animator = body.Get<Animator>();
+    animator = model.Get<Animator>();
 
     character->InitFace(row.TYPE_RACE, row.TYPE_SKIN, row.TYPE_FACE, row.TYPE_HAIR, row.TYPE_BEARD, row.TYPE_GLASS);
     character->InitSkin(row.TYPE_WEIGHT, row.TYPE_LEFT_ARM, row.TYPE_RIGHT_ARM, row.TYPE_LEFT_LEG, row.TYPE_RIGHT_LEG);
     character->InitShoes(row.TYPE_SHOES);
     Dress(emblem, away, gameMode);
-    moves.Settle();
+    body.Settle();
 }
 
 void Player::Dress(int emblem, bool away, int gameMode) {
@@ -82,5 +82,5 @@ Player* Player::FindPlayerOfDummy(const ActionTarget& target) {
 }
 
 void Player::LateFrame() {
-    if (playInfo && character) moves.CarryBody();
+    if (playInfo && character) body.Follow();
 }

@@ -8,6 +8,7 @@
 #include "game/court_player/ActionScript.h"
 #include "game/court_player/BallHandling.h"
 #include "game/court_player/Condition.h"
+#include "game/court_player/CourtBody.h"
 #include "game/court_player/Movement.h"
 #include "game/court_player/Shooter.h"
 #include "game/records/Player.h"
@@ -47,6 +48,7 @@ public:
 
     ActionScript script{*this};
     Movement moves{*this};
+    CourtBody body{*this};
     BallHandling hands{*this};
     Shooter shooter{*this};
     Condition condition{*this};

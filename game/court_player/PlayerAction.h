@@ -7,9 +7,6 @@
 
 #include "engine/Common.h"
 
-/// The place on the floor below that one, or a way without its rise.
-inline glm::vec3 OnFloor(const glm::vec3& place) { return {place.x, 0, place.z}; }
-
 enum class PlayerActionTypes : int32_t {
     Posetion_End = -1,  // the play is over; its duration is the pause before the next one
 

@@ -157,7 +157,7 @@ void Shooter::DunkNew(const Dunk& dunk, Object* mark) {
     Object& man = player.object();
     Tween::KillOf(&man);  // he may still come down from the last jump, which would take him below the floor
     player.moves.FaceAtOnce(Ring());
-    player.moves.TakeOff();
+    player.body.TakeOff();
     // The mark will be there as seen from his feet, once his body has caught up with him.
     Object& body = player.character->object();
     glm::vec3 inBody = glm::inverse(body.WorldMatrix()) * glm::vec4(mark->WorldPosition(), 1);

@@ -265,7 +265,7 @@ bool StagePosetion::Send(const std::vector<Ref<Player>>& men, PlayerActionTypes 
     man.script.PlayAction(pace, runs, ActionTarget{Place(place)});
     man.script.Surely(std::max(runs - before, 0.f), [=, &man] {
         man.moves.LookHoopDelay(turns);
-        if (jump == get_twohands) man.moves.arms.Await(std::min(runs, before) + Grasp::early);
+        if (jump == get_twohands) man.body.arms.Await(std::min(runs, before) + Grasp::early);
     });
     man.script.Surely(runs, [=, &man] { man.script.PlayAction(jump, 2); });
     if (ball.place.y > hands)

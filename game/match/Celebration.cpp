@@ -28,7 +28,7 @@ void StagePosetion::Celebrate(Player& hero, float hangs) {
     const bool great = far || (attacks && IsDunk(hero.script.prevAction));
     hero.script.Surely(hangs + lands, [=, &hero] {
         if (fell || Lies(hero) || hero.ball) return;
-        if (great && !fouled) hero.script.Surely(cheered, [&hero] { hero.moves.arms.Rejoice(1.5f); });
+        if (great && !fouled) hero.script.Surely(cheered, [&hero] { hero.body.arms.Rejoice(1.5f); });
         if (attacks && !far) hero.moves.LookDefenseDirection(0.3f);
         hero.animator->SetTrigger(far ? "stand_up_arm" : "fist");
         thenRunBack(hero);
@@ -77,7 +77,7 @@ void StagePosetion::WalkOff(Player& man, const glm::vec3& winners) const {
     const glm::vec3 stands = Place(OnFloor(man.object().Position())), off = stands - winners;
     const ActionTarget goal{{std::clamp(stands.x + std::copysign(far, off.x), -edge, edge), 0, stands.z}};
     man.script.CancelActions();
-    man.moves.downcast = true;
+    man.body.downcast = true;
     if (off.z < behind && std::abs(off.x) < near) return man.script.PlayAction(jogging_02, jogs, goal);
     if (!Stance::IsFine(man)) man.animator->SetTrigger(Stance::Next(man));
     man.script.Surely(kuUtil::Random(0.6f, 1.6f), [=, &man] { man.script.PlayAction(walk_forward, walks, goal); });
@@ -104,7 +104,7 @@ void StagePosetion::Mob(Player& hero, float hangs) {
         man->script.CancelActions();
         man->script.Surely(begins, [=, &man = *man] {
             man.script.PlayAction(run_forward, seconds, goal);
-            man.moves.arms.Rejoice(seconds);
+            man.body.arms.Rejoice(seconds);
         });
         Leap(*man, begins + seconds);
     }
@@ -116,7 +116,7 @@ void StagePosetion::Mob(Player& hero, float hangs) {
     if (!Lies(hero)) {
         hero.script.Surely(down, [=, &hero] {
             hero.script.PlayAction(run_forward, seconds, ActionTarget{middle});
-            hero.moves.arms.Rejoice(seconds);
+            hero.body.arms.Rejoice(seconds);
         });
         Leap(hero, down + seconds);
     }
@@ -175,7 +175,7 @@ void StagePosetion::ShowBreak() {
         man.object().SetActive(true);
         man.object().SetWorldPosition(Place(place + come));
         man.moves.FaceAtOnce(Place(place));
-        man.moves.Settle();
+        man.body.Settle();
         man.animator->SetEnabled(true);
         man.script.PlayAction(walk_forward, walks, ActionTarget{place});
         man.animator->Play("walk_forward");
@@ -194,7 +194,7 @@ void StagePosetion::Cheer(Player& man) {
         const bool leads = one == winner;
         const glm::vec3 place = man.object().Position();
         one->moves.LookAt(leads ? place - glm::vec3(0, 0, 5) : place, 0.2f);
-        one->moves.mate = leads ? Ref<Player>() : winner;
+        one->body.mate = leads ? Ref<Player>() : winner;
         one->animator->SetTrigger(leads ? "leader" : "praise" + std::to_string(++praise));
     }
     MatchView::Get().ShowPossessor(man, nullptr);
@@ -237,7 +237,7 @@ void StagePosetion::ShowWinners(bool mine) {
             man.object().SetActive(true);
             man.object().SetWorldPosition(Place(beforeBench + (won ? way.from : losers[n])));
             man.moves.FaceAtOnce(Place(beforeBench + way.to));
-            man.moves.Settle();
+            man.body.Settle();
             man.animator->SetEnabled(true);
             if (!won) {
                 man.animator->Play(Stance::Next(man));
@@ -247,7 +247,7 @@ void StagePosetion::ShowWinners(bool mine) {
             man.script.PlayAction(run_forward, way.seconds, ActionTarget{beforeBench + way.to});
             man.animator->Play("run_forward");
             man.animator->Skip(kuUtil::Random(0.f, 0.5f));
-            man.moves.arms.Rejoice(way.seconds);
+            man.body.arms.Rejoice(way.seconds);
             Leap(man, way.seconds);
         }
     }

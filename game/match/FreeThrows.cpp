@@ -69,11 +69,11 @@ float StagePosetion::LineUp(const Posetion& throws, Player& thrower) {
             // A man who was left behind on a fast break comes from the edge of the picture.
             glm::vec3 stands = OnFloor(man.object().Position());
             const float reach = fast * (longest - begins);
-            if (!Movement::IsSeen(stands) && glm::distance(stands, place) > reach) {
-                while (!Movement::IsSeen(stands) && glm::distance(stands, place) > reach)
+            if (!IsSeen(stands) && glm::distance(stands, place) > reach) {
+                while (!IsSeen(stands) && glm::distance(stands, place) > reach)
                     stands += glm::normalize(place - stands) * step;
                 man.object().SetWorldPosition(stands);
-                man.moves.Settle();
+                man.body.Settle();
             }
             const float far = glm::distance(stands, place), pace = far < near ? slow : fast;
             const float walks = std::min(std::max(far / pace, 0.3f), longest - begins);
@@ -114,7 +114,7 @@ void StagePosetion::PassToTheLine(Player& thrower, float seconds) const {
     holder->ball = nullptr;
     thrower.ball = ball;
     thrower.hands.RunOntoPass(holder, seconds);
-    thrower.moves.arms.Await(seconds);
+    thrower.body.arms.Await(seconds);
     holder->script.PlayAction(pass_twohands_fake, seconds, ActionTarget{Place(thrower.object().Position())});
 }
 
@@ -128,7 +128,7 @@ void StagePosetion::PassToNearest(const Player& holder, float seconds) const {
 void StagePosetion::PassBack(float seconds) const {
     shotPlayer->ball = ball;
     shotPlayer->hands.RunOntoPass(nullptr, seconds);
-    shotPlayer->moves.arms.Await(seconds);
+    shotPlayer->body.arms.Await(seconds);
 }
 
 /// A free throw is shown from the moment when the ball is about to leave the thrower's hands. The other men are already

@@ -64,7 +64,7 @@ class MatchCamera : public Component {
         middle = 0;
         for (const PlayInfo* team : stage.teams)
             for (const Ref<Player>& man : team->players) {
-                man->moves.KeepBody();  // else he, and a ball in his hands, could be where his play has him already
+                man->body.KeepPlace();  // else he, and a ball in his hands, could be where his play has him already
                 middle += BodyOf(*man).x / float(stage.teams.size() * team->players.size());
             }
         ball = stage.ball->object().WorldPosition();
@@ -177,7 +177,7 @@ class MatchCamera : public Component {
         // The match doesn't wait for a trick longer than half a second in all.
         constexpr float slow = 0.4f, most = 0.45f;
         if (moment != Moment::Trick) slowed = 0;
-        if (moment != Moment::Trick || (IsBelow() ? !next->shooter->moves.IsHigh() : since < -1)) return;
+        if (moment != Moment::Trick || (IsBelow() ? !next->shooter->body.IsHigh() : since < -1)) return;
         Clock::slowMotion = glm::mix(slow, 1.f, glm::smoothstep(most / 2, most, slowed));
         if (Clock::delta > 0) slowed += Clock::realDelta * (1 - Clock::slowMotion);
     }
@@ -259,7 +259,7 @@ class MatchCamera : public Component {
         return Showing({holds, catches, soon, awaited, from, last}, nearest, inPlay, 2);
     }
     /// How far the ball gets while the picture follows it. The man who has it may be faster than the others.
-    glm::vec3 Ahead() const { return trails * (holder ? holder->moves.Pace() : glm::vec3(pace, 0, 0)); }
+    glm::vec3 Ahead() const { return trails * (holder ? holder->body.Pace() : glm::vec3(pace, 0, 0)); }
 
     // ---- Where it looks
     /// Towards the basket where the men are. It turns as they run from one end to the other.
@@ -354,7 +354,7 @@ class MatchCamera : public Component {
     static Thing Runner(const Player* man, const Thing& other, float beside = besideMan) {
         if (!man) return other;
         const glm::vec3 place = BodyOf(*man);
-        return {OnFloor(place), place + trails * man->moves.Pace() + glm::vec3(0, leaps, 0), beside};
+        return {OnFloor(place), place + trails * man->body.Pace() + glm::vec3(0, leaps, 0), beside};
     }
     /// They come to the middle of the picture, since it can't be as wide as that.
     Thing AllMen() const {

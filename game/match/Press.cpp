@@ -74,7 +74,7 @@ glm::vec3 WrittenPlace(const Posetion::Man& man, float seconds) {
 glm::vec3 BeginHere(Player& man) {
     const glm::vec3 here = OnFloor(man.character->object().WorldPosition());
     man.object().SetWorldPosition(here);
-    man.moves.RunFrom(here, 0, {}, 0);
+    man.body.RunFrom(here, 0, {}, 0);
     return here;
 }
 
@@ -243,7 +243,7 @@ void StagePosetion::RunAtShooter(Player& man) {
     }
     way.push_back({stand_low, stays, {}});
     man.script.GoOn(true);
-    man.moves.mate = &rival;  // he comes closer to him than other defenders do
+    man.body.mate = &rival;  // he comes closer to him than other defenders do
     if (!shot) return;
     const float left = float(jumps - Clock::now);
     rival.script.Surely(std::max(left - before, 0.f),
@@ -262,8 +262,8 @@ void StagePosetion::GoUp(Player& man, const glm::vec3& goal) const {
     constexpr float late = 0.1f, stays = 3;
     man.script.actionList = {{onehand_jump_foward, rises + late, ActionTarget{Place(goal)}}, {stand_low, stays, {}}};
     man.script.GoOn(true);
-    man.moves.mate = nullptr;  // from now on he watches the ball
-    man.script.Surely(rises / 2, [&man] { man.moves.arms.Await(rises / 2); });
+    man.body.mate = nullptr;  // from now on he watches the ball
+    man.script.Surely(rises / 2, [&man] { man.body.arms.Await(rises / 2); });
 }
 
 void StagePosetion::LeaveHim(const Player& rival, const Player& presser, double released) const {

@@ -48,9 +48,9 @@ void StagePosetion::ComeForPass(const Posetion& play, const Player* holder) cons
     Object& body = possessor->character->object();
     glm::vec3 place = body.WorldPosition();
     const float goal = ball->object().WorldPosition().x;
-    if (Movement::IsSeen(place) || std::abs(goal - place.x) <= near) return;
-    possessor->moves.Settle();  // or his feet would stay behind
-    while (!Movement::IsSeen(place) && std::abs(goal - place.x) > near) {
+    if (IsSeen(place) || std::abs(goal - place.x) <= near) return;
+    possessor->body.Settle();  // or his feet would stay behind
+    while (!IsSeen(place) && std::abs(goal - place.x) > near) {
         body.SetWorldPosition(place);
         place.x += std::copysign(step, goal - place.x);
     }
@@ -62,7 +62,7 @@ float StagePosetion::SecondsToPass(const Posetion& play, const Player* holder, c
     const Player* possessor = At(offense, play.ballPlayer);
     if (!ball || !possessor || possessor == holder) return 0;
     const glm::vec3 to = possessor->character->object().WorldPosition();
-    if (!Movement::IsSeen(from) && !Movement::IsSeen(to)) return 0;
+    if (!IsSeen(from) && !IsSeen(to)) return 0;
     // A man who comes from behind has time to catch up, or the ball would go back to him.
     const float far = glm::distance(from, to), behind = float(side) * (from.x - to.x);
     return BallHandling::aims + std::clamp(std::max(far / fast, behind / catchesUp), quickest, slowest);
@@ -73,7 +73,7 @@ void StagePosetion::ThrowIn(const Posetion& play, const Player* holder) {
     stepsOut = 0;
     if (!std::exchange(fromNet, false) || !holder || untilPassed == 0) return;
     const glm::vec3 stands = holder->character->object().WorldPosition();
-    if (!Movement::IsSeen(stands)) return;
+    if (!IsSeen(stands)) return;
     line = BehindLine(stands);
     stepsOut = std::min(setsOff + glm::distance(OnFloor(stands), line) / fast, most);
     untilPassed = stepsOut + std::max(untilPassed, SecondsToPass(play, holder, line));
@@ -118,7 +118,7 @@ float StagePosetion::SecondsToRunIn(const Posetion& play, const Player* holder) 
     const auto wait = [&](const std::vector<Ref<Player>>& men, const std::array<Posetion::Man, 5>& written) {
         for (size_t n = 0; n < men.size(); n++) {
             const bool brings = men[n] == At(offense, play.ballPlayer);  // a man with the ball takes no short cut
-            if (!brings && !Movement::IsSeen(men[n]->character->object().WorldPosition())) continue;
+            if (!brings && !IsSeen(men[n]->character->object().WorldPosition())) continue;
             float until = SecondsToArrive(*men[n], written[n]);
             if (brings) until += untilPassed;
             if (stepsOut > 0 && men[n] == holder) until += stepsOut + letsGo;
@@ -157,8 +157,8 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     std::vector<PlayerAction>& actions = man.script.actionList;
     actions.insert(actions.begin(), way.begin(), way.end());
     man.script.GoOn(&man == holder);
-    man.moves.RunFrom(stood, comes, lane, untilPassed);
-    if (&man == holder && stepsOut > 0) man.moves.ThrowInFrom(line, stepsOut + letsGo);
+    man.body.RunFrom(stood, comes, lane, untilPassed);
+    if (&man == holder && stepsOut > 0) man.body.ThrowInFrom(line, stepsOut + letsGo);
 }
 
 /// The ball comes up the middle of the court. Two attackers run near the side lines, one is far ahead and one behind
@@ -205,14 +205,14 @@ void StagePosetion::Exchange(Player& tired, Player& fresh) {
     glm::vec3 place = tired.object().Position();
     place.z = sideLine;
     constexpr float beyond = 40;  // no picture reaches as far
-    while (Movement::IsSeen(place) && std::abs(place.x) < beyond) place.x -= float(side);
+    while (IsSeen(place) && std::abs(place.x) < beyond) place.x -= float(side);
     fresh.object().SetWorldPosition(place);
-    fresh.moves.Settle();
+    fresh.body.Settle();
 }
 
 void StagePosetion::GoOff() {
     for (const Ref<Player>& man : std::exchange(leaving, {})) {
-        if (!runsIn || !Movement::IsSeen(man->object().Position())) continue;
+        if (!runsIn || !IsSeen(man->object().Position())) continue;
         man->object().SetActive(true);
         const glm::vec3 off = Place({man->object().Position().x, 0, sideLine});
         man->script.actionList = {{jogging_02, 2, ActionTarget{off}}, {stand, 0, {}}};

@@ -267,7 +267,7 @@ void StagePosetion::GiveBall(const Posetion& play, bool simulate, Player* holder
             ball->ClearTween();  // the new owner needn't catch it first
             ball->object().SetParent(possessor->character->rightHand.Get());
             ball->object().SetPosition(glm::vec3(0));
-            const bool watched = Movement::IsSeen(possessor->character->object().WorldPosition());
+            const bool watched = IsSeen(possessor->character->object().WorldPosition());
             if (!watched) cut = began;  // the picture has lost him and the ball
         }
         MatchView::Get().ShowPossessor(*possessor, &Rival());

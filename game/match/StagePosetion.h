@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "game/court_player/CourtBody.h"
 #include "game/court_player/CourtPlay.h"
-#include "game/court_player/Movement.h"
 
 class IngameInfo;
 class PosetionManager;

@@ -62,17 +62,17 @@ void PassTime(Player& holder) {
     holder.script.Surely(bounces, [&holder] { holder.script.PlayAction(stand, 1); });
 }
 
-bool Stands(const Player& man) { return man.script.prevAction == stand && !man.moves.RunsOn(); }
+bool Stands(const Player& man) { return man.script.prevAction == stand && !man.body.RunsOn(); }
 
 /// Two who meet clap their hands together, unless their side is behind. Then they take turns at talking.
 void Talk(Player& man, Player& other) {
     if (!Stands(man) || !Stands(other) || man.ball || other.ball) return;
     const std::string& now = man.animator->State();
-    const bool meet = man.moves.mate != &other, talks = now == "talk";
+    const bool meet = man.body.mate != &other, talks = now == "talk";
     const bool alike = now != "high_five" && now == other.animator->State();
     if (!meet && !alike && !Stance::IsOver(man)) return;
     for (const auto& [one, to] : {std::pair(&man, &other), std::pair(&other, &man)}) {
-        one->moves.mate = to;
+        one->body.mate = to;
         one->moves.LookAt(to->object().Position());
     }
     if (meet && man.playInfo->point >= man.GetOthers().front()->playInfo->point) {
@@ -112,7 +112,7 @@ void StagePosetion::WaitAt(Player& man, const glm::vec3& place, bool begins) con
     const glm::vec3 here = OnFloor(man.object().Position());
     const float far = glm::distance(here, place);
     const PlayerActionTypes now = man.script.prevAction;
-    const bool walks = (now == jogging_02 || now == walk_forward) && man.moves.RunsOn();
+    const bool walks = (now == jogging_02 || now == walk_forward) && man.body.RunsOn();
     if (!man.object().Active() || (walks && !begins) || Lies(man)) return;
     if (far > step) {
         man.script.CancelActions();
@@ -120,7 +120,7 @@ void StagePosetion::WaitAt(Player& man, const glm::vec3& place, bool begins) con
         return man.script.PlayAction(pace, far / (far < near ? slow : fast), ActionTarget{Place(place)});
     }
     if (man.ball) return PassTime(man);
-    if (now == stand && (man.moves.mate || Stance::IsFine(man))) return;
+    if (now == stand && (man.body.mate || Stance::IsFine(man))) return;
     if (now != stand) man.script.CancelActions();
     man.moves.LookAt(here + glm::vec3(beside * float(man.index - 2), 0, -viewer));
     man.script.WaitAs(Stance::Next(man));

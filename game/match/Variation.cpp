@@ -1,6 +1,7 @@
 #include "game/match/Variation.h"
 
 #include "game/core/Chance.h"
+#include "game/court_player/Floor.h"
 
 using enum PlayerActionTypes;
 

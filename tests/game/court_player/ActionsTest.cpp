@@ -188,9 +188,9 @@ TEST_F(Actions, APassFindsHimWhoStillRunsToHisPlace) {
     Posetion play = Practice({{pass_twohands, 0.6f, ActionTarget{{5, 0, 6}, 0}}, {stand, 5, {}}});
     play.teamLeft[1].actionList = {{stand, 0.6f, {}}, {get_twohands, 1, {}}, {Posetion_End, 0, {}}};
     Begin(play);
-    Man(2).moves.RunFrom({-4, 0, 6}, 3, {0, 6}, 0);
+    Man(2).body.RunFrom({-4, 0, 6}, 3, {0, 6}, 0);
     ASSERT_GT(Until([this] { return Holder() == &Man(2); }), 0);
-    ASSERT_GT(glm::length(Man(2).moves.Behind()), 2);
+    ASSERT_GT(glm::length(Man(2).body.Behind()), 2);
     EXPECT_LT(glm::distance(BallObject().WorldPosition(), Man(2).character->rightHand->WorldPosition()), 1);
 }
 

@@ -497,7 +497,7 @@ TEST_F(Scenery, TheMenRunToTheOtherBasketAndTheCameraWithThem) {
                 const glm::vec3 is = man->character->object().WorldPosition();
                 const auto [was, fresh] = were.try_emplace(man.Get(), is);
                 const float x = Camera::Main()->ToViewport(is).x;
-                seen += Movement::IsSeen(is);
+                seen += IsSeen(is);
                 const bool watched = !fresh && stage.cut == cut && x > 0 && x < 1;
                 EXPECT_LT(watched ? glm::distance(is, was->second) : 0, farthest) << match.curPosetion->name;
                 was->second = is;
@@ -721,7 +721,7 @@ TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {
         Loop::Step(1 / 30.f);
         if (!man || man->ball || !IsShot(man->script.prevAction)) continue;
         shots++;
-        EXPECT_LT(glm::length(man->moves.Behind()), 1) << match.curPosetion->name;
+        EXPECT_LT(glm::length(man->body.Behind()), 1) << match.curPosetion->name;
     }
     EXPECT_EQ(shots, 10);
 }
@@ -745,7 +745,7 @@ TEST_F(Scenery, NobodySlidesOverTheFloor) {
                 const glm::vec3 now = man->character->object().WorldPosition();
                 const glm::vec3 way = (now - std::exchange(were[man.Get()], now)) * glm::vec3(30, 0, 30);
                 const Clip* clip = man->animator->Playing();
-                if (!man->object().Active() || cut != stage.cut || !Movement::IsSeen(now) || !clip) continue;
+                if (!man->object().Active() || cut != stage.cut || !IsSeen(now) || !clip) continue;
                 looks++;
                 slides += clip->name.starts_with("stand") && glm::length(way) > stands;
                 if (man->ball && IsShot(man->script.prevAction)) shooters = std::max(shooters, glm::length(way));
@@ -766,7 +766,7 @@ TEST_F(Scenery, NobodyRunsUpTheCourtInAHeapOrAlone) {
     for (int frames = 0; onTheWay < looks && frames < 80000; frames++) {
         Loop::Step(1 / 30.f);
         const Player* brings = stage.FindBallPlayer();
-        if (!brings || !brings->moves.IsLate()) continue;
+        if (!brings || !brings->body.IsLate()) continue;
         if (float(stage.side) * stage.ball->object().WorldPosition().x < 0) comes++, seen += CountSeen();
         if (std::abs(brings->character->object().WorldPosition().x) > middle) continue;
         std::vector<glm::vec3> men;
@@ -811,8 +811,7 @@ TEST_F(Scenery, WhoWalksOffStaysInThePictureWhenSomebodyIsCalled) {
     called.condition.UseSkill();
     for (int frames = 0; !stage.IsSkill() && frames < 90; frames++) Loop::Step(1 / 30.f);
     ASSERT_TRUE(stage.IsSkill());
-    for (const Ref<Player>& man : walking)
-        EXPECT_TRUE(man->object().Active() || !Movement::IsSeen(man->object().Position()));
+    for (const Ref<Player>& man : walking) EXPECT_TRUE(man->object().Active() || !IsSeen(man->object().Position()));
 }
 
 TEST_F(Scenery, TheCameraKeepsUpWithTheBallInSpeedUpOnASlowPhone) {
