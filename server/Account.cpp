@@ -196,6 +196,7 @@ void NameAfterEmblem(Request& request) {
 void ChooseEmblem(Request& request) {
     if (IsAsFounded(request.club)) {
         SetEmblem(request);
+        TellFirstRivalApart(request.club);
         if (request.club.isGuest) NameAfterEmblem(request);
     }
     request.reply["nick"] = request.club.nick;

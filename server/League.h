@@ -7,6 +7,9 @@ constexpr int clubsInGroup = 16;
 
 /// Begins a season in a new group, in which the user's club meets the others from the weakest on, round after round.
 void BeginSeason(Club& club, int league);
+/// The season's first opponent never has the user's colours: he swaps emblems with another one, or else a new user
+/// would take the opponent's hall for his own.
+void TellFirstRivalApart(Club& club);
 /// Makes the first rival of a new club as strong as the club itself, so that its first match is close and both sides
 /// show similar ratings.
 void MeetAnEqual(Club& club);

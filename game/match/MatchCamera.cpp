@@ -286,7 +286,7 @@ class MatchCamera : public Component {
         constexpr float follows = 3, fastest = 24, eases = 6;  // the second one in degrees a second
         constexpr float before = 0.3f, after = 2;              // seconds of game time
         const bool runs = moment == Moment::Play || moment == Moment::ThrowIn;
-        const bool rests = moment == Moment::Shot || (!runs && since > -before && since < after);
+        const bool rests = moment == Moment::Shot || (!runs && next && since > -before && since < after);
         const float wanted = WantedYaw();
         if (lost) yaw = wanted, turns = 0;
         for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {

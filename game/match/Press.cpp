@@ -78,6 +78,12 @@ glm::vec3 BeginHere(Player& man) {
     return here;
 }
 
+/// The direction from left to right in the picture. Men who stand along it don't hide each other.
+glm::vec3 AcrossPicture() {
+    const Camera* camera = Camera::Main();
+    return camera ? camera->object().Right() : glm::vec3(1, 0, 0);
+}
+
 /// A place so far from the rival, obliquely in front of him as he looks `ahead`: rather on the side from which the man
 /// comes, or he would run through him, and on which he hides him less.
 glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& ahead, float reach, const glm::vec3& from) {
@@ -87,7 +93,7 @@ glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& ahead, float reach, co
         return rival +
                glm::angleAxis(side * turn, glm::vec3(0, 1, 0)) * (ahead - rival) * (reach / std::max(left, 0.1f));
     };
-    const glm::vec3 across = StagePosetion::AcrossPicture();
+    const glm::vec3 across = AcrossPicture();
     const auto cost = [&](const glm::vec3& one) {
         return glm::distance(from, one) - hides * std::abs(glm::dot(one - rival, across)) / reach;
     };
@@ -96,11 +102,6 @@ glm::vec3 Beside(const glm::vec3& rival, const glm::vec3& ahead, float reach, co
 }
 
 }  // namespace
-
-glm::vec3 StagePosetion::AcrossPicture() {
-    const Camera* camera = Camera::Main();
-    return camera ? camera->object().Right() : glm::vec3(1, 0, 0);
-}
 
 float StagePosetion::UntilShot() const {
     const std::optional<Shot> shot = FirstShot();

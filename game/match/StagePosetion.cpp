@@ -246,8 +246,8 @@ void StagePosetion::LeaveToThrowIn() {
     std::ranges::sort(near, {}, away);
     const auto brings = offense.begin() + ballPlayer - 1;
     if (*brings != (holder ? holder : near.front().Get())) return;
-    const bool shoots = ballPlayer == shotPlayerNumber;
-    if (shoots && (isSkill || asked)) return;  // this play has to be his
+    const bool shoots = ballPlayer == shotPlayerNumber, isChosen = Huddle::Leader(*(*brings)->playInfo) == *brings;
+    if (shoots && (isSkill || asked || isChosen)) return;  // this play has to be his
     const Player* shooter = At(offense, shotPlayerNumber);
     const auto other = std::ranges::find_if(
         near, [&](const Ref<Player>& man) { return man != *brings && (shoots || man != shooter); });

@@ -88,8 +88,6 @@ public:
     void PassBack(float seconds) const;
     /// The match waits, and all ten stand at ease where the picture has room for them. Is called again and again.
     void StandBy();
-    /// The direction from left to right in the picture. Men who stand along it don't hide each other.
-    static glm::vec3 AcrossPicture();
 
     // ---- What the men ask and tell. Only the first basket or miss of a possession counts.
     glm::vec3 WillBe(const Player& man, double when) const override;

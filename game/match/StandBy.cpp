@@ -36,13 +36,18 @@ glm::vec3 Strolls(size_t spot) {
 
 /// Puts the men into the order of their spots. Together they walk as little as possible, so nobody crosses another's
 /// way. The user's men rather stand in front, so that he sees each of them.
-void ShareSpots(std::vector<Player*>& men, const std::array<glm::vec3, 10>& places, const glm::vec3& toViewer) {
+void ShareSpots(std::vector<Player*>& men, const std::array<glm::vec3, 10>& places) {
     constexpr float inFront = 3, rounding = 0.01f;
     const auto way = [&](const Player& man, size_t spot) {
-        const glm::vec3 stands = man.object().Position() + toViewer * (man.IsUser() ? inFront : -inFront);
-        const glm::vec3 off = OnFloor(places[spot] - stands);
+        const glm::vec3 rather(0, 0, man.IsUser() ? -inFront : inFront);
+        const glm::vec3 off = OnFloor(places[spot] - man.object().Position() - rather);
         return glm::dot(off, off);
     };
+    // Men who stand there already are in order, and stay if nobody gains by a change.
+    for (size_t spot = 0; spot < men.size(); spot++) {
+        const auto away = [&](const Player* man) { return glm::distance(man->object().Position(), places[spot]); };
+        std::swap(men[spot], *std::ranges::min_element(men.begin() + std::ptrdiff_t(spot), men.end(), {}, away));
+    }
     for (bool changed = true; std::exchange(changed, false);)
         for (size_t one = 0; one < men.size(); one++)
             for (size_t other = 0; other < one; other++) {
@@ -92,16 +97,12 @@ void StagePosetion::StandBy() {
     constexpr float farthest = 18.3f, beyond = 2.5f;
     const bool begins = !gathered;  // some of them are on their way back
     if (begins) gathered = {std::clamp(ball->object().WorldPosition().x, -farthest, farthest), 0, beyond};
-    const glm::vec3 across = AcrossPicture(), toViewer(across.z, 0, -across.x);
     std::array<glm::vec3, spots.size()> places;
-    for (size_t n = 0; n < places.size(); n++) {
-        const glm::vec3 off = spots[n] + Strolls(n);
-        places[n] = *gathered + across * off.x - toViewer * off.z;
-    }
+    for (size_t n = 0; n < places.size(); n++) places[n] = *gathered + spots[n] + Strolls(n);
     std::vector<Player*> men;
     for (const PlayInfo* team : teams)
         for (const Ref<Player>& man : team->players) men.push_back(man.Get());
-    ShareSpots(men, places, toViewer);
+    ShareSpots(men, places);
     for (size_t n = 0; n < men.size(); n++) WaitAt(*men[n], places[n], begins);
     for (const auto& [one, other] : neighbours)
         if (men[one]->playInfo == men[other]->playInfo) Talk(*men[one], *men[other]);

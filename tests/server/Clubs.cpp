@@ -95,6 +95,27 @@ TEST(Clubs, WearDifferentCrests) {
     }
 }
 
+TEST(Clubs, KeepTheirCrestsInLastSeasonsTable) {
+    constexpr int week = 7 * 86400;
+    for (int crest = 1; crest <= 30; crest += 4) {
+        World world;
+        Client client(world);
+        client.Found("Hoopers");
+        client.Ask("/account/updateThum", {{"thumId", crest}});
+        const auto crests = [&](const char* table) {
+            std::map<std::string, int> seen;
+            for (const Json& row : client.Ask(table, {{"season", 1}})["list"])
+                seen[std::string(row["nick"].Text())] = row["emblem"].Int();
+            return seen;
+        };
+        const auto before = crests("/league/getRanking");
+        EXPECT_EQ(before.at("Hoopers"), crest);
+        world.Pass(week);
+        client.Login();
+        EXPECT_EQ(crests("/league/getPrevRanking"), before) << crest;
+    }
+}
+
 TEST(Clubs, ChangesAreSeenAtOnce) {
     World world;
     Client client(world);

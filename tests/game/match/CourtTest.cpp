@@ -542,6 +542,26 @@ TEST_F(Scenery, WhileTheMatchWaitsAllTenAreInThePicture) {
     }
 }
 
+TEST_F(Scenery, WhileTheMatchWaitsThePictureIsStraightAlsoAfterALostBall) {
+    struct Asked : MatchView {
+        bool IsAttackAwaited() const override { return true; }
+    } view;
+    view.Use();
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    match.MakePosetionCount();
+    for (const Posetion& play : PosetionList::Get().list) {
+        if (play.shotPlayerNumber != PlayerNum::None) continue;
+        IngameInfo::posetion = 3;
+        match.dir = match.playerDir;
+        match.Show(play);
+        for (int frame = 0; frame < 600 && !match.stagePosetion.gathered; frame++) Loop::Step(1 / 30.f);
+        for (int frame = 0; frame < 150; frame++) Loop::Step(1 / 30.f);
+        EXPECT_TRUE(match.stagePosetion.gathered);
+        EXPECT_NEAR(Camera::Main()->object().Right().z, 0, 0.02f) << play.name;
+    }
+}
+
 TEST_F(Scenery, AllTenComeTogetherQuicklyWhenTheUserIsAskedWhoTakesTheLastShot) {
     struct Asked : MatchView {
         bool AskWhoShoots() override { return true; }
@@ -705,6 +725,23 @@ TEST_F(Scenery, AfterABasketTheBallIsThrownInFromBehindTheLine) {
     EXPECT_EQ(baskets, 12);
     EXPECT_GE(throws, 9) << "some are in a hurry";
     EXPECT_GT(float(seen), company * float(looks)) << "the picture shows the thrower and an empty floor";
+}
+
+TEST_F(Scenery, WhoeverLeadsShootsAlsoWhenHeIsNearestToTheBallAfterABasket) {
+    Camera::SetScreen(1080, 1920);
+    Prepare(GameType::Regular);
+    StagePosetion& stage = match.stagePosetion;
+    match.dir = -match.playerDir;
+    match.Show(*PosetionList::Get().Find("2"));
+    stage.bSuccessPoint = true;
+    while (!match.IsPosetionEnded()) Loop::Step(1 / 60.f);
+    const Ref<Player> leader = Match().me.players[3];
+    Match().me.leader = leader;
+    leader->character->object().SetWorldPosition(stage.ball->object().WorldPosition() * glm::vec3(1, 0, 1));
+    match.dir = match.playerDir;
+    stage.RunOn();
+    match.Show(*PosetionList::Get().Find("81"));  // whoever brings the ball shoots
+    EXPECT_EQ(stage.shotPlayer, leader);
 }
 
 TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {
