@@ -32,9 +32,8 @@ public:
     const Offer& Get(const Player& man);
     /// The same; null when nobody has asked for it yet.
     const Offer* Made(const Player& man) const;
-    /// What this man's shot would be worth: what his card offers, or else a three or a two, whichever he is better at.
-    /// Before the end, when a two couldn't help, all offer threes. Whoever is the shooter of this attack anyway keeps
-    /// its shot.
+    /// What this man's shot would be worth: a three or a two, whichever he is better at. Before the end, when a two
+    /// couldn't help, all offer threes.
     int ShotOf(const Player& man) const;
 
     /// The user has tapped this man for a shot.
@@ -46,15 +45,14 @@ public:
 private:
     /// Forgets what was offered in another attack. False when this one has already begun.
     bool IsNew();
-    /// Three offers, none of which is best in odds, worth and strength, so that the score, the time left and the men
-    /// decide.
+    /// What a card says follows from its man alone. The three men are chosen so that mostly none of them is best in
+    /// odds, worth and strength.
     void Begin();
     Three Shots() const;
     /// Notes what the others' cards would offer, too.
     Three Stops();
-    Offer Shot(const Player& man, int points) const;
+    Offer Shot(const Player& man) const;
     int Attack() const;
-    bool HasSetPlay() const;
     bool NeedsThree() const;
 
     const PosetionManager& manager;

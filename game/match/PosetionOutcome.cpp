@@ -186,13 +186,14 @@ float StagePosetion::Edge(const Player& shooter) const {
 /// What a card tells follows from what the user sees: the kind of shot, how good the man is at it for such a rival, how
 /// fresh he is, whether he leads, is hot or is watched, and the tactics. Neither the score nor luck changes it.
 float StagePosetion::OddsWhenAsked(const Player& man, int points) const {
-    constexpr float two = 0.57f, three = 0.37f, forEachPoint = 0.03f, most = 0.35f, leads = 0.05f;
+    constexpr float two = 0.59f, three = 0.42f, forEachPoint = 0.05f, worst = -0.35f, best = 0.12f, leads = 0.05f;
+    constexpr float least = 0.25f, most = 0.75f;  // nobody would tap a card that says less
     const bool isThree = points == 3;
     const float tactics = ByTactics(*man.playInfo, isThree ? PointType::ThreePoint : PointType::PaintZone);
     const int rating = man.stat().match[isThree ? Rating::Stat_3Point : Rating::Stat_PaintZoneShot];
-    const float better = std::clamp(forEachPoint * float(rating - Match().other.Overall), -most, most);
+    const float better = std::clamp(forEachPoint * float(rating - Match().other.Overall), worst, best);
     const float form = Huddle::Form(man) + (man.playInfo->leader == &man ? leads : 0);
-    return (isThree ? three : two) + better + tactics + form + Freshness(man);
+    return std::clamp((isThree ? three : two) + better + tactics + form + Freshness(man), least, most);
 }
 
 float StagePosetion::Freshness(const Player& man) {

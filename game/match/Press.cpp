@@ -155,17 +155,20 @@ float StagePosetion::HasToRun(const Player& man) const {
 
 static float DefenceOf(const Player& man) { return float(man.stat().match[PlayerStat::Rating::Stat_Defense]); }
 
-/// A man stops more shots the better he defends and the fresher he is, and a few more from near by. Beginners defend
-/// worse than they shoot and stars don't, so his defence counts beside that of the rivals' own men. Both sides'
+/// A man stops more shots the better he defends, and a few more from near by, but few once he is tired. Beginners
+/// defend worse than they shoot and stars don't, so his defence counts beside that of the rivals' own men. Both sides'
 /// tactics count, too.
 float StagePosetion::StopChance(const Player& man) const {
     if (guarded) return 1;  // as agreed in the break, all of the user's men wait for this shot
-    constexpr float usual = 0.42f, forEachPoint = 0.016f, most = 0.25f, beside = 2, far = 11, comes = 0.02f;
+    constexpr float usual = 0.38f, forEachPoint = 0.03f, worst = -0.25f, best = 0.2f, least = 0.25f;
+    constexpr float beside = 2, far = 11, comes = 0.02f;
+    constexpr float exhausted = -0.5f, fresh = 0.08f, enough = 0.4f;  // so much of his strength still keeps him fresh
     float theirs = 0;
     for (const Ref<Player>& rival : offense) theirs += DefenceOf(*rival) / float(offense.size());
-    const float better = forEachPoint * (DefenceOf(man) - theirs);
+    const float better = std::clamp(forEachPoint * (DefenceOf(man) - theirs), worst, best);
     const float near = glm::mix(comes, -comes, glm::smoothstep(beside, far, HasToRun(man)));
-    return Told(usual + std::clamp(better, -most, most) - ByTactics(Match().other, pointType) + near + Freshness(man));
+    const float strength = glm::mix(exhausted, fresh, std::min(man.condition.StaminaRatio() / enough, 1.f));
+    return Told(std::max(usual + better - ByTactics(Match().other, pointType) + near + strength, least));
 }
 
 Player& StagePosetion::Rival() const { return shotPlayer ? *shotPlayer : *offense.front(); }

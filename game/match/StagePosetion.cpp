@@ -224,6 +224,12 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         const auto [worst, best] = std::ranges::minmax_element(offense, {}, odds);
         if (worst == offense.begin() + shotPlayerNumber - 1) std::iter_swap(worst, best);
     }
+    // Whoever shoots without a tap takes the kind of shot that his card offers, if the five have a man for it.
+    if (side.IsUser() && !chosen && shoots) {
+        const auto fits = [this](const Ref<Player>& man) { return man->stat().BestShot() == point; };
+        const auto shooter = offense.begin() + shotPlayerNumber - 1, other = std::ranges::find_if(offense, fits);
+        if (!fits(*shooter) && other != offense.end()) std::iter_swap(shooter, other);
+    }
     // In the first match the rivals' best man for it takes their threes.
     if (IngameInfo::IsFirst() && !side.IsUser() && shoots && point == 3) {
         const auto far = [](const Ref<Player>& man) { return man->stat().Stat(PlayerStat::Stat_3Point); };

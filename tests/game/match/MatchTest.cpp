@@ -477,9 +477,6 @@ TEST_F(Match, WhoeverIsTappedTakesTheShotHeIsBestAtAndWhatWasDueStaysDue) {
         const Ref<Player>& due = match.stagePosetion.shotPlayer;
         Player& man = *info.me.players[due == info.me.players[1] ? 2 : 1];
         man.stat().STAT[PlayerStat::Stat_3Point] = best == 3 ? 200 : 0;
-        if (play != lost && play != andOne) {
-            EXPECT_EQ(offers.ShotOf(*due), match.curPosetion->point) << "he shoots without a tap, too";
-        }
         planned = plan;
         EXPECT_EQ(offers.ShotOf(man), best) << "that stands on his card";
         match.Ask(man);
@@ -568,41 +565,33 @@ TEST_F(Match, RivalsWhoAreBehindAreSeldomFouled) {
     EXPECT_LT(fouls, matches * attacks / 20);
 }
 
-TEST_F(Match, NoCardOffersMoreThanTheSetPlayThatIsOn) {
+/// Else the user couldn't learn what his men are good for.
+TEST_F(Match, AManAlwaysOffersTheSameKindOfShotAndNeverMoreOnceHeIsMoreTired) {
     Start();
     info.me.bAutoSkill = info.other.bAutoSkill = false;
-    const auto& plays = PosetionList::Get().posetionSetPlay;
-    // Nobody has trained them, and they don't fit the offence.
-    for (const auto& row : VX::Data::SetPlay.lvTable) row->pos_2p = 52, row->pos_3p = 36;
-    for (const auto& play : VX::Data::SetPlay.list) play->link_tactics_bonus = 0;
-    for (const int points : {2, 3}) {
-        for (const Ref<Player>& man : info.me.players) {
-            man->stat().match.fill(120);
-            man->stat().STAT[PlayerStat::Stat_3Point] = 200;  // so that several offer a three
-        }
-        ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
-        info.me.posetionSetPlay = {int(std::ranges::find(plays, points, &Posetion::point) - plays.begin()) + 1};
-        info.me.posetionSetPlayQuater = {{1, 0}};
-        ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.curPosetion->isSetPlay; }));
-        const float most = float(points) * StagePosetion::SetPlayOdds(info.me);
+    struct Told {
+        float stamina, form, odds;
+    };
+    std::map<const Player*, std::vector<Told>> before;
+    int attacks = 0, asTold = 0;
+    ASSERT_TRUE(PlayUntil([&] {
+        if (!match.IsPlayerTurn() || !match.CanAsk()) return IngameInfo::quater > 3;
+        const Ref<Player>& due = match.stagePosetion.shotPlayer;
+        asTold += !due || due->stat().BestShot() == match.curPosetion->point;
         for (const Ref<Player>& man : info.me.players) {
             const Offers::Offer& offer = offers.Get(*man);
-            EXPECT_LE(float(offer.points) * offer.odds, most + 0.001f);
+            EXPECT_EQ(offer.points, man->stat().BestShot());
+            const float form = Huddle::Form(*man) + float(info.me.leader == man);
+            const Told now{man->condition.StaminaRatio(), form, offer.odds};
+            for (const Told& told : before[man.Get()])
+                EXPECT_FALSE(now.stamina < told.stamina && now.form <= told.form && now.odds > told.odds);
+            if (offers.Made(*man)) before[man.Get()].push_back(now);
         }
-    }
-}
-
-TEST_F(Match, TheCardsOfAFiveNeverAllOfferTheSame) {
-    Start();
-    for (const int best : {0, 200}) {
-        for (const Ref<Player>& man : info.me.players) man->stat().STAT[PlayerStat::Stat_3Point] = best;
-        ASSERT_TRUE(PlayUntil([this] { return !match.IsPlayerTurn(); }));
-        ASSERT_TRUE(PlayUntil([this] { return match.CanAsk(); }));
-        std::set<int> offered;
-        for (const Ref<Player>& man : info.me.players)
-            if (offers.IsFree(*man)) offered.insert(offers.Get(*man).points);
-        EXPECT_EQ(offered, (std::set{2, 3}));
-    }
+        attacks++;
+        return false;
+    }));
+    EXPECT_GT(attacks, 10);
+    EXPECT_GT(asTold, attacks * 3 / 4) << "mostly also without a tap";
 }
 
 /// Whatever play is due, and though he is bad at such shots.
@@ -665,8 +654,7 @@ TEST_F(Match, InEachAttackThreeOfTheFiveOfferSomething) {
             const Player& man = *me.players[size_t(index)];
             odds.insert(offers.Get(man).odds);
         }
-        EXPECT_TRUE(stage.isSetPlay || odds.size() == 3) << "equal cards are no choice";
-        EXPECT_TRUE(stage.isSetPlay || *odds.begin() > 0.2f) << "nobody would tap such a card";
+        EXPECT_GT(*odds.begin(), 0.2f) << "nobody would tap such a card";
         const std::vector<int> before = free;
         seen[mine].insert(before);
         Player& tapped = *me.players[size_t(before.back())];
@@ -798,11 +786,13 @@ TEST_F(Match, WhoIsTappedTooLateTakesTheShotThatHisCardOffered) {
 TEST_F(Match, WhoIsTappedTooLateTakesAThreeWhenOnlyThatHelps) {
     const StagePosetion& stage = match.stagePosetion;
     PlayInfo& me = StartPlain();
+    for (const Ref<Player>& man : me.players) man->stat().STAT[PlayerStat::Stat_3Point] = 0;
     ASSERT_TRUE(PlayUntil([this] {
         return IngameInfo::quater == 4 && IngameInfo::posetion == IngameInfo::totalPosetion - 2 && match.CanAsk();
     }));
-    const auto offersTwo = [&](const auto& one) { return offers.IsFree(*one) && offers.Get(*one).points == 2; };
-    const Ref<Player> man = *std::ranges::find_if(me.players, offersTwo);
+    const auto isOther = [&](const auto& one) { return offers.IsFree(*one) && one != stage.shotPlayer; };
+    const Ref<Player> man = *std::ranges::find_if(me.players, isOther);
+    EXPECT_EQ(offers.Get(*man).points, 2);
     while (match.MayChange()) Loop::Step(frameTime);
     match.Ask(*man);
     ASSERT_TRUE(PlayUntil([this] { return IngameInfo::PlaysLeft() == 1 && match.IsPosetionEnded(); }));

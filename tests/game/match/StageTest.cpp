@@ -145,6 +145,7 @@ TEST_F(Stage, KnowsWhomTheUserHasChosen) {
 TEST_F(Stage, ATappedShotFallsAsOftenAsItsCardSaysAndCostsStrength) {
     constexpr int shots = 4000;
     const Ref<Player> man = info.me.players[1];
+    man->stat().match.fill(info.other.Overall - 2);  // neither a sure shot nor a hopeless one
     StagePosetion& stage = match.stagePosetion;
     struct Case {
         bool first;  // his first match, which stays close
