@@ -82,6 +82,7 @@ const char* AnswerOfTheHall(const PosetionManager& match, SubPlayerActionTypes a
 
 void StagePosetion::OnStop(Player* by) {
     if (by && !stopped) by->instantRecord().DEF++;
+    if (presser && !stopped && !manager.IsPosetionEnded()) RewardTap(*presser);
     stopped = true;
     manager.PlaySubPlayerAni(SubPlayerActionTypes::Miss, manager.dir);
     manager.PlayDirectorAni(SubPlayerActionTypes::Miss, manager.dir);

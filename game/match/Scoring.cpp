@@ -66,6 +66,7 @@ void StagePosetion::SimulateFailPoint(Player& shooter) {
 }
 
 void StagePosetion::SimulateStop() {
+    if (presser) RewardTap(*presser);
     const auto isViolation = [](const Posetion::Man& man) {
         return std::ranges::count(man.actionList, PlayerActionTypes::Violation, &PlayerAction::action) > 0;
     };
@@ -83,6 +84,7 @@ void StagePosetion::AddPoints(Player& shooter, int point, bool shown) {
     if (quater < team.pointPerQuater.size()) team.pointPerQuater[quater] += point;
     shooter.playerPoint += point;
     if (isSkill) team.calledPoints += point;
+    if (asked == &shooter && !isSkill) RewardTap(shooter);
     const bool picked = IsPicked(shooter);
     if (int* credit = picked ? nullptr : CreditFor(shooter)) *credit += point;
     Match().NoteLead(shooter, point, picked);
@@ -127,7 +129,16 @@ int* StagePosetion::CreditFor(const Player& shooter) const {
 /// Credits what the shot was worth to the tactics of the defence, unless the user has sent a man.
 void StagePosetion::CreditStop(const Player& shooter) const {
     PlayInfo& defending = shooter.IsUser() ? Match().other : Match().me;
+    if (presser && !stopped) RewardTap(*presser);
     if (!guarded && !presser && defending.bSuccessTactics) defending.tacticsPoints += point;
+}
+
+void StagePosetion::RewardTap(Player& man) const {
+    constexpr float step = 0.2f, almost = 0.9f;  // of the bar
+    if (!IngameInfo::IsFirst() || manager.IsFreeThrow()) return;
+    const float before = man.condition.SkillRatio(), most = Match().me.MayGetReady() ? 1 : almost;
+    man.condition.ChargeSkill(std::max(before, std::min(before + step, most)));
+    MatchView::Get().UpdateCard(man);
 }
 
 /// A basket with a foul earns one more throw; a throw never does.

@@ -197,6 +197,9 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
     // them.
     PlayInfo& side = *attackers.front()->playInfo;
     std::vector<int> shares = DrawShares(side.tacticsOffenseId, attackers.size());
+    // In the first match the rivals' star has a third of their shots, not half of them: the user should meet a team.
+    if (IngameInfo::IsFirst() && !side.IsUser())
+        for (int& share : shares) share += 12;
     for (size_t n = 0; n < shares.size(); n++) shares[n] *= Huddle::Share(*attackers[n]);
     std::vector<int> weights = shares;
     for (size_t n = 0; n < weights.size(); n++) weights[n] = std::max(weights[n] + side.owed[n] / 2, 1);
@@ -229,11 +232,6 @@ void StagePosetion::GiveParts(const std::vector<Ref<Player>>& attackers, const P
         const auto fits = [this](const Ref<Player>& man) { return man->stat().BestShot() == point; };
         const auto shooter = offense.begin() + shotPlayerNumber - 1, other = std::ranges::find_if(offense, fits);
         if (!fits(*shooter) && other != offense.end()) std::iter_swap(shooter, other);
-    }
-    // In the first match the rivals' best man for it takes their threes.
-    if (IngameInfo::IsFirst() && !side.IsUser() && shoots && point == 3) {
-        const auto far = [](const Ref<Player>& man) { return man->stat().Stat(PlayerStat::Stat_3Point); };
-        std::iter_swap(std::ranges::max_element(offense, {}, far), offense.begin() + shotPlayerNumber - 1);
     }
     LeaveToThrowIn();
     const Player* shooter = At(offense, shotPlayerNumber);

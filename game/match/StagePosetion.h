@@ -308,6 +308,8 @@ private:
     bool IsPicked(const Player& shooter) const;
     /// The figure to which any other basket is owed, if not to the shooter alone. It belongs to the shooter's side.
     int* CreditFor(const Player& shooter) const;
+    /// In the first match each tap that succeeds charges that man's skill, so that the user soon knows what skills do.
+    void RewardTap(Player& man) const;
     void CreditStop(const Player& shooter) const;
     /// The result page lists how the user's set plays have ended.
     void TellSetPlay(const Player& shooter, bool scored) const;

@@ -120,12 +120,26 @@ float PlayerThum::Charge() const {
 void PlayerThum::UpdateSkill() {
     if (!player || !skillGroup) return;
     if (isQuiet || Sits(*player)) return HideSkillIcon();
-    if (skillGauge && skillGauge->Part() != Charge()) {
+    if (skillGauge && skillGauge->Part() != Charge() && !IsBarCovered() && Clock::realNow > rewardedUntil) {
         charging.Kill();
         charging = Play(FillTo(skillGauge.Get(), Charge(), 0.3f));
     }
     skillGroup->SetActive(player->condition.SkillRatio() >= 1);
     CheckSkillArrowOnOff();
+}
+
+bool PlayerThum::IsBarCovered() const {
+    return std::ranges::any_of(tappedSigns, [](const Ref<Element>& sign) { return sign->object().Active(); });
+}
+
+void PlayerThum::ShowReward() {
+    constexpr float grows = 0.6f, seen = 0.9f;
+    isRewarded = false;
+    if (IsReady() || skillGauge->Part() >= Charge()) return UpdateSkill();
+    charging.Kill();
+    charging = PlayReal(FillTo(skillGauge.Get(), Charge(), grows));
+    PlayReal(PunchScale(&skillBar->object(), glm::vec3(0.2f), grows));
+    rewardedUntil = Clock::realNow + seen;
 }
 
 void PlayerThum::CheckSkillArrowOnOff() {
@@ -152,8 +166,8 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const bool isDue = HasSetPlay() || LeadsOff(*player);  // a tap would put it off, or change nothing
     const bool isFree =
         could == Defend ? Manager().offers.CanSend(*player) : could == Shoot && Manager().offers.IsFree(*player);
-    const bool isNext = !IsReady() && IsNext();  // his card says so until he shoots, and offers nothing else
-    const bool isOut = tap.man || isDue || isNext || !isFree;
+    ShowNext(!IsReady() && IsNext());
+    const bool isOut = tap.man || isDue || isNext || !isFree || Clock::realNow < rewardedUntil;
     const TapDoes now = isOut ? Nothing : could;
     if (std::exchange(does, now) != now) ChangeTap(tap.does == Nothing && !usesSkill);
     SetShown(tapShoot, does == Shoot);
@@ -162,11 +176,10 @@ void PlayerThum::ShowTap(const Tap& tap) {
     const PosetionManager& match = Manager();
     const bool isOurNext = IngameInfo::posetion == 0 || (match.IsPosetionEnded() && match.freeThrowCount == 0);
     skillArrow->Get<Element>()->SetAlpha((match.IsPlayerTurn() ? match.MayChange() : isOurNext) ? 1 : 0);
-    const bool mayChoose = tap.does != Nothing && !tap.man;
-    SetShown(point, !mayChoose && !IsReady());
-    const bool onlySkills = isAsked && IngameInfo::IsFirst() && !usesSkill;
+    SetShown(point, does == Nothing && !IsReady());
     const bool shoots = IsSkillOn() || (could == Shoot && (tapped || (isDue && !tap.man)));
-    if (outcomeUntil > 0 && (Clock::realNow > outcomeUntil || tap.does != Nothing)) {
+    const bool ends = outcomeUntil > 0 && (Clock::realNow > outcomeUntil || tap.does != Nothing);
+    if (ends) {
         outcomeUntil = 0;
         for (const Ref<Element>& sign : tappedSigns) sign->SetLook("plate-won");
     }
@@ -174,9 +187,7 @@ void PlayerThum::ShowTap(const Tap& tap) {
         SetShown(shooterSign, shoots && !isNext);
         SetShown(defenderSign, tapped && could == Defend);
     }
-    if (isNext && !nextSign->OwnActive()) PlayReal(PunchScale(nextSign.Get(), glm::vec3(0.3f), 0.5f));
-    SetShown(nextSign, isNext);
-    ShowNotNow(onlySkills ? Shoot : mayChoose && does == Nothing && !shoots && !isNext ? could : Nothing);
+    if (ends) isRewarded ? ShowReward() : UpdateSkill();
     if (does == Shoot || shoots)
         ShowOdds(true);
     else if (does == Defend || (tapped && stage.guarded))
@@ -185,22 +196,26 @@ void PlayerThum::ShowTap(const Tap& tap) {
 }
 
 void PlayerThum::ShowOutcome(bool won) {
-    constexpr double seen = 1.5;
+    constexpr double seen = 1.5, untilReward = 0.6;
     for (const Ref<Element>& sign : tappedSigns) {
         if (!sign->object().Active()) continue;
-        outcomeUntil = Clock::realNow + seen;
+        isRewarded = won && IngameInfo::IsFirst();
+        outcomeUntil = Clock::realNow + (isRewarded ? untilReward : seen);
         sign->SetLook(won ? "plate-won" : "plate-lost");
         PlayReal(won ? PunchScale(&sign->object(), glm::vec3(0.4f), 0.6f)
                      : PunchPosition(&sign->object(), {14, 0, 0}, 0.5f));
     }
 }
 
-void PlayerThum::ShowNotNow(TapDoes others) {
-    const bool on = others != TapDoes::Nothing;
-    if (notNow->OwnActive() == on) return;
-    notNow->SetActive(on);
-    skillBar->SetAlpha(on ? 0 : 1);
-    SetShown(txtTired, others == TapDoes::Defend && player->condition.IsTired() && !IngameInfo::IsLastMinute());
+void PlayerThum::ShowNext(bool next) {
+    if (std::exchange(isNext, next) != next && next) AnswerNext();
+    SetShown(nextSign, next && (isQuiet || Manager().IsPlayerTurn() || Clock::realNow < nextUntil));
+}
+
+void PlayerThum::AnswerNext() {
+    constexpr double read = 1.5;
+    nextUntil = Clock::realNow + read;
+    PlayReal(PunchScale(nextSign.Get(), glm::vec3(0.3f), 0.5f));
 }
 
 bool PlayerThum::IsSkillOn() const {
@@ -346,14 +361,14 @@ void PlayerThum::UseSkill() {
     Player& plays = *side.players.at(size_t(player->index));  // the man may just have come on, ready as well
     Condition& man = plays.condition;
     if (man.IsAvailableSkill()) return man.UseSkill();
-    for (const Maybe<Object>& answer : {nextSign, txtTired})
-        if (answer && answer->Active()) PlayReal(PunchScale(answer.Get(), glm::vec3(0.25f), 0.4f));
+    if (isNext) return AnswerNext();
     if (!refusal || !man.skillPosetions.empty() || fxSkill) return;
     if (man.SkillRatio() >= 1 && side.HasCalledSkill()) return Say("ONE_AT_A_TIME");
     if (does == Nothing) {  // a tired man can shoot, but not run at a rival
         const bool mayBoost = !side.bStaminaBoost && !IngameInfo::IsBreakNear() && !Tour::IsOn();
         const bool boosts = mayBoost && Known::Has(Known::StaminaBoost);
         const Tap tap = Manager().TapNow();
+        if (tap.does != Nothing && !tap.man) PlayReal(PunchPosition(&object(), {0, -10, 0}, 0.4f));  // he rests
         if (!man.IsTired() || tap.does == Shoot || tap.man || IngameInfo::IsLastMinute()) return;
         if (boosts || tap.does == Defend) Say(boosts ? "TIRED_TAP_STAMINA" : "TIRED_TAP_OTHER");
         return;

@@ -72,8 +72,14 @@ private:
     /// Writes the points of his shot and how often it falls, or how often the rival doesn't score against him.
     void ShowOdds(bool shoots);
     void TellShot(const std::string& points, const std::string& falls);
-    /// While the cards of others offer this, that of a man who doesn't is dark.
-    void ShowNotNow(TapDoes others);
+    /// His card says that the next shot is his, and offers nothing else until then. While the rivals attack, the sign
+    /// only answers a tap: among the offers it would look like a chosen defender.
+    void ShowNext(bool next);
+    void AnswerNext();
+    /// Once its sign has told that a tap has succeeded, the skill's bar grows, and the next offer waits until that has
+    /// been seen.
+    void ShowReward();
+    bool IsBarCovered() const;
     /// Shows how much of his strength a tap would take.
     void ShowCost();
     void SetReady(bool ready);
@@ -93,9 +99,9 @@ private:
     Maybe<Object> watchedSign;
     Maybe<Object> tapShoot, tapDefend;        // what a tap does
     Maybe<Object> shooterSign, defenderSign;  // he is the man who has been tapped, or the set play is his
-    Maybe<Object> notNow, txtTired;           // see ShowNotNow
     std::vector<Ref<Element>> tappedSigns;    // within these two
     double outcomeUntil = 0;                  // so long they tell how it has ended
+    double rewardedUntil = 0, nextUntil = 0;  // see ShowReward and ShowNext
     Maybe<Element> skillBar;
     TapDoes does{};                    // what a tap on it would do now
     double meantSince = 0;             // real time at which a tap began to do that
@@ -103,7 +109,7 @@ private:
     std::pair<int, int> odds{-1, -1};  // points and percent, as the signs tell them
     Maybe<Object> unsureSign;          // before the last shot: see ShowChance
     Maybe<Object> leaderSign;
-    bool isWatched = false, isQuiet = false, wasTired = false, isAsked = false;
+    bool isWatched = false, isQuiet = false, isNext = false, isRewarded = false, wasTired = false, isAsked = false;
     bool saidTired = false;         // it has said that the leader is tired, once until he is rested
     Maybe<Text> txtLeads;           // his name, in another colour
     Maybe<Object> fatigue, injury;  // from earlier matches, before the next one
@@ -113,6 +119,6 @@ private:
     NAMES(PlayerThum, thum, thumUniform, bg, frame, playerName, playerOverall, position, rank, txtRanking, point, stars,
           redStars, guageStamina, tapCost, tapLeaves, watchedSign, skillGroup, skillOffer, skillIcon, skillPoint,
           skillGauge, skillArrow, fxLayer, refusal, txtRefusal, nextSign, tapShoot, tapDefend, shooterSign,
-          defenderSign, tappedSigns, notNow, txtTired, skillBar, txtPoints, txtOdds, unsureSign, leaderSign, txtLeads,
-          fatigue, injury, UseSkill)
+          defenderSign, tappedSigns, skillBar, txtPoints, txtOdds, unsureSign, leaderSign, txtLeads, fatigue, injury,
+          UseSkill)
 };

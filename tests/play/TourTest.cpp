@@ -763,8 +763,7 @@ TEST_F(TourTest, WhomHeCallsDuringTheirLastAttackTakesTheLastShot) {
     const Player& tooFew = callBefore(5, 3);
     EXPECT_EQ(person.Read("txtPopText"), kuJsonTable::getLocalData("Tuto_Lang", "TUTO_070"));
     EXPECT_TRUE(tooFew.condition.IsSkillReady());
-    EXPECT_TRUE(person.Sees("unsureSign") && person.Sees("notNow"))
-        << "what sure shots would come to, and who has none";
+    EXPECT_TRUE(person.Sees("unsureSign")) << "what sure shots would come to";
     person.Look("68-called-in-vain");
 }
 

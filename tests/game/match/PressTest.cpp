@@ -71,6 +71,20 @@ TEST_F(Press, IsPossibleOnceInEachOfTheirAttacksUntilTheShotIsNear) {
     EXPECT_FALSE(stage.CanPress()) << "his own side attacks";
 }
 
+TEST_F(Press, InTheFirstMatchAStopMovesHisSkillsBar) {
+    for (const bool first : {true, false}) {
+        Tour::bFirstMatch = first;
+        Attack();
+        Player& man = *info.me.players[1];
+        man.condition.ChargeSkill(0.3f);
+        stage.Press(man);
+        stage.bSuccessPoint = false;
+        Until([this] { return match.IsPosetionEnded(); });
+        EXPECT_NEAR(man.condition.SkillRatio(), first ? 0.5f : 0.3f, 0.05f);
+    }
+    Tour::bFirstMatch = false;
+}
+
 /// Or he would read on his cards which attacks fail.
 TEST_F(Press, IsAlsoPossibleWhenTheBallWillBeLost) {
     Attack();
