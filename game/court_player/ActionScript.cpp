@@ -69,8 +69,10 @@ void ActionScript::InitActions(float over) {
     surely.After(starts, [this] { player.animator->SetEnabled(true); });
 }
 
-void ActionScript::GoOn(bool atOnce) {
-    Schedule(atOnce ? 0 : Reaction());
+void ActionScript::GoOn(bool atOnce) { GoOnIn(atOnce ? 0 : Reaction()); }
+
+void ActionScript::GoOnIn(float seconds) {
+    Schedule(seconds);
     player.animator->SetEnabled(true);
 }
 

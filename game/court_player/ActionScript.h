@@ -19,6 +19,8 @@ public:
     /// The same for a man who still runs to where the list begins: he doesn't stand still first. Unless `atOnce`, he
     /// takes a moment of his own to set off.
     void GoOn(bool atOnce = false);
+    /// The same for a man who first does for so many seconds what he is doing now.
+    void GoOnIn(float seconds);
     /// The play has him stand, but his body is still on the way: until it is there, he moves with this clip.
     void RunOn(const char* clip);
     /// His body has got where the play has him, and does what it should be doing by now.

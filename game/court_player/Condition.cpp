@@ -262,9 +262,10 @@ void Condition::CallSkill() {
     const auto isFresh = [this](const Posetion& play) {
         return std::ranges::none_of(lastSkills, [&](const Posetion* last) { return last && last->name == play.name; });
     };
+    const bool isBack = CourtPlay::Get().IsDefenceBack(player);
     std::vector<const Posetion*> others;
     for (const Posetion& play : *plays)
-        if (isFresh(play)) others.push_back(&play);
+        if (isFresh(play) && !(isBack && play.IsBreak())) others.push_back(&play);
     Queue(others.empty() ? plays->front() : *RandomPick(others));
 }
 

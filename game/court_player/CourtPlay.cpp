@@ -22,6 +22,13 @@ CourtPlay::~CourtPlay() {
 
 bool CourtPlay::Attacks(const Player& man) const { return std::ranges::count(offense, &man, &Ref<Player>::Get) > 0; }
 
+bool CourtPlay::IsDefenceBack(const Player& man) const {
+    const auto isBack = [this](const Ref<Player>& one) {
+        return one->character && float(side) * one->character->object().WorldPosition().x > 0;
+    };
+    return Attacks(man) && 2 * std::ranges::count_if(defense, isBack) > std::ssize(defense);
+}
+
 Player* CourtPlay::FindBallPlayer() const {
     const auto holder = std::ranges::find_if(offense, [](const auto& man) { return bool(man->ball); });
     return holder == offense.end() ? nullptr : holder->Get();

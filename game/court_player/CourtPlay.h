@@ -30,6 +30,8 @@ public:
     Player* FindBallPlayer() const;
     /// Whoever holds or dribbles the ball, of either side; null while it flies.
     Player* Holder() const;
+    /// He attacks in this play, and most defenders are before their basket already.
+    bool IsDefenceBack(const Player& man) const;
     /// Where that man will stand at that time.
     virtual glm::vec3 WillBe(const Player& man, double when) const;
     virtual Object* GetTargetHoop() const { return nullptr; }

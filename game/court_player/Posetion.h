@@ -97,6 +97,8 @@ public:
 
     /// Seconds from its beginning until somebody shoots; none when nobody does.
     std::optional<float> UntilShot() const;
+    /// The attackers run ahead of the defenders, from their own half on.
+    bool IsBreak() const { return idea == 1; }
 
     std::array<Man, 5> teamLeft, teamRight;  // attackers by slot, defenders by line-up
     glm::vec3 ball{0};                       // where it lies when nobody has it

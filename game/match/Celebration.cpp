@@ -1,5 +1,7 @@
 // Joy and grief: after a basket, in the breaks and when the match is over.
 
+#include <glm/gtc/constants.hpp>
+
 #include "engine/core/Loop.h"
 #include "engine/core/Tween.h"
 #include "game/core/Chance.h"
@@ -17,21 +19,22 @@
 using enum PlayerActionTypes;
 
 void StagePosetion::Celebrate(Player& hero, float hangs) {
-    constexpr float lands = 0.1f, looksUp = 0.25f, near = 12, cheered = 0.9f;
+    constexpr float lands = 0.1f, looksUp = 0.25f, near = 12, cheered = 0.9f, raises = 0.6f, glad = 2.2f;
     const bool attacks = Attacks(hero), far = attacks && point == 3;
     const bool fouled = manager.HasFoul();  // then the hero goes to the line instead
     const bool fell = Lies(hero);           // then the hero gets up first
-    const auto thenRunBack = [=, this](Player& man) {
-        if (attacks && !fouled) man.script.Surely(cheered, [this, &man] { RunBack(man); });
+    const auto thenRunBack = [=, this](Player& man, float seconds) {
+        if (attacks && !fouled) man.script.Surely(seconds, [this, &man] { RunBack(man); });
     };
     scorer = &hero;
+    if (attacks && !fouled && !fell && hero.IsUser()) joy = {&hero, Clock::now + hangs + glad};
     const bool great = far || (attacks && IsDunk(hero.script.prevAction));
     hero.script.Surely(hangs + lands, [=, &hero] {
         if (fell || Lies(hero) || hero.ball) return;
-        if (great && !fouled) hero.script.Surely(cheered, [&hero] { hero.body.arms.Rejoice(1.5f); });
+        if (great && !fouled) hero.script.Surely(raises, [&hero] { hero.body.arms.Rejoice(1.5f); });
         if (attacks && !far) hero.moves.LookDefenseDirection(0.3f);
         hero.animator->SetTrigger(far ? "stand_up_arm" : "fist");
-        thenRunBack(hero);
+        thenRunBack(hero, hero.IsUser() ? glad : cheered);
     });
 
     const auto react = [&](const std::vector<Ref<Player>>& men, std::span<const char* const> clips) {
@@ -47,7 +50,7 @@ void StagePosetion::Celebrate(Player& hero, float hangs) {
             if (attacks) man.script.CancelActions();  // else one of them still has to end the play
             man.moves.LookAt(hero.object().Position(), 0.2f);
             man.animator->SetTrigger(clip);
-            thenRunBack(man);
+            thenRunBack(man, cheered);
         });
     };
     constexpr std::array praise{"clap", "point", "cheer"}, grief{"grief1", "hands_on_head", "hips"};
@@ -142,10 +145,38 @@ void StagePosetion::ShowFaces(bool near) const {
     if (manager.court) manager.court->ShowFaces(side, near);
 }
 
+namespace {
+
+/// What the men do in a break, as states of their animators: first the man who stands in front of the others.
+using Mood = std::array<const char*, 5>;
+constexpr std::array<Mood, 2> glad{
+    {{"leader", "praise1", "praise2", "praise3", "praise4"}, {"joy1", "high_five", "high_five", "praise4", "praise3"}}},
+    calm{{{"hips", "talk", "easy", "wipe", "folded"}, {"talk", "folded", "hips", "easy", "breathe"}}},
+    sad{{{"praise4", "hands_on_head", "hips", "breathe", "wipe"}, {"hips", "breathe", "grief1", "folded", "wipe"}}};
+
+/// The mood depends on how the last quarter has gone, and no break looks like the one before it.
+const Mood& MoodOfBreak() {
+    const size_t quater = size_t(std::max(IngameInfo::quater, 1)) - 1;
+    const auto points = [=](const PlayInfo& side) {
+        return quater < side.pointPerQuater.size() ? side.pointPerQuater[quater] : 0;
+    };
+    const int lead = points(Match().me) - points(Match().other);
+    return (lead > 0 ? glad : lead < 0 ? sad : calm)[quater % 2];
+}
+
+/// Where they stand round the middle of the picture, in the same order: each has the room that men keep from each
+/// other.
+glm::vec3 PlaceInGroup(size_t man) {
+    constexpr float wide = 2.5f, fifth = glm::two_pi<float>() / 5;
+    constexpr std::array<float, 5> order{0, 1, -1, 2, -2};
+    const float mirrored = IngameInfo::quater % 2 == 0 ? -1.f : 1.f, way = mirrored * fifth * order[man];
+    return wide * glm::vec3(std::sin(way), 0, -std::cos(way));
+}
+
+}  // namespace
+
 void StagePosetion::ShowBreak() {
-    constexpr glm::vec3 bench{11.4f, 0, 8.6f}, come{-2.2f, 0, -2.2f};
-    constexpr std::array<glm::vec3, 5> circle{
-        {{0, 0, 0}, {2.5f, 0, 0.6f}, {-2.4f, 0, 0.9f}, {1.3f, 0, 2.6f}, {-1.2f, 0, 2.8f}}};
+    constexpr glm::vec3 bench{11.4f, 0, 9.3f}, come{0, 0, -1.3f};
     constexpr float walks = 1.2f;
     cut = Clock::now;
     brief = false;
@@ -169,9 +200,10 @@ void StagePosetion::ShowBreak() {
         return std::tuple(man == &named, man == mine.leader, man->playerPoint);
     });
     winner = men.front();
+    gathered = Place(bench);
     for (size_t n = 0; n < men.size(); n++) {
         Player& man = *men[n];
-        const glm::vec3 place = bench + circle[n];
+        const glm::vec3 place = bench + PlaceInGroup(n);
         man.object().SetActive(true);
         man.object().SetWorldPosition(Place(place + come));
         man.moves.FaceAtOnce(Place(place));
@@ -179,24 +211,26 @@ void StagePosetion::ShowBreak() {
         man.animator->SetEnabled(true);
         man.script.PlayAction(walk_forward, walks, ActionTarget{place});
         man.animator->Play("walk_forward");
-        if (n == 0) man.script.Surely(walks, [this] { Cheer(*winner); });
+        man.script.Surely(walks, [this, &man, mood = MoodOfBreak()[n]] { Rally(man, mood); });
     }
     ShowFaces(true);
     MatchView::Get().ShowPossessor(*winner, nullptr);
 }
 
+void StagePosetion::Rally(Player& man, const char* mood) const {
+    const bool leads = &man == winner;
+    const glm::vec3 place = winner->object().Position();
+    man.moves.LookAt(leads ? place - glm::vec3(0, 0, 5) : place, 0.2f);
+    man.body.mate = leads ? Ref<Player>() : winner;
+    man.animator->SetTrigger(mood);
+}
+
 void StagePosetion::Cheer(Player& man) {
     if (!man.object().Active()) return;  // a man who has come on since isn't in the picture
     winner = &man;
-    int praise = 0;
-    for (const Ref<Player>& one : Match().me.GetPlayers()) {
-        if (!one->object().Active()) continue;
-        const bool leads = one == winner;
-        const glm::vec3 place = man.object().Position();
-        one->moves.LookAt(leads ? place - glm::vec3(0, 0, 5) : place, 0.2f);
-        one->body.mate = leads ? Ref<Player>() : winner;
-        one->animator->SetTrigger(leads ? "leader" : "praise" + std::to_string(++praise));
-    }
+    size_t others = 0;
+    for (const Ref<Player>& one : Match().me.GetPlayers())
+        if (one->object().Active()) Rally(*one, glad[0][one == winner ? 0 : std::min<size_t>(++others, 4)]);
     MatchView::Get().ShowPossessor(man, nullptr);
 }
 

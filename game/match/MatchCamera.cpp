@@ -31,6 +31,7 @@ class MatchCamera : public Component {
         Waits,    // nobody plays until the user has answered: all ten men
         Foul,     // they walk to the free-throw line: the line and the ring, wherever the ball is
         Trick,    // a called man shows what he can: he and his defender, or he and the ring when he is on his way there
+        Joy,      // one of the user's men has scored: he is glad, while the others fetch the ball
         Alone,    // a shot from far away is near that may decide the match: the shooter
         Aims,     // any other shot is near: as in `Play`, and closer to the shooter once the ball is his
         Shot,     // the ball flies: it, the ring and the shooter
@@ -95,6 +96,7 @@ class MatchCamera : public Component {
         if (stage.winner) return Moment::Won;
         if (stage.gathered) return Moment::Waits;
         if (stage.LineAhead()) return Moment::Foul;
+        if (IsGlad(stage)) return Moment::Joy;
         if (IsThrownIn(match)) return Moment::ThrowIn;
         const bool thrown = IsThrown(stage);
         const bool flies = !holder && (thrown || (since > 0 && !match.IsPosetionEnded()));  // nobody has caught it yet
@@ -120,13 +122,21 @@ class MatchCamera : public Component {
         return begins && !holder && (lost || moment == Moment::TipOff);
     }
 
+    /// From when the ball has fallen out of the net. At the end of a quarter there is time enough for him and the ring.
+    bool IsGlad(const StagePosetion& stage) const {
+        const bool isGlad =
+            !lost && stage.joy.man && Clock::now < stage.joy.until && IngameInfo::posetion < IngameInfo::totalPosetion;
+        return isGlad && (moment == Moment::Joy || holder || ball.y < net);
+    }
+
     /// From when the ball has fallen out of the net until somebody on the court has caught the throw-in. After a foul
     /// and at the end of a quarter there is none.
     bool IsThrownIn(const PosetionManager& match) const {
-        constexpr float net = 3.8f, line = 22.5f;
+        constexpr float line = 22.5f;
         const StagePosetion& stage = match.stagePosetion;
         if (holder && stage.Attacks(*holder)) return IsOnTheWay() && std::abs(ball.x) > line;
-        if (!holder && IsOnTheWay() && !match.IsPosetionEnded()) return moment == Moment::ThrowIn;
+        if (!holder && IsOnTheWay() && !match.IsPosetionEnded())
+            return moment == Moment::ThrowIn || moment == Moment::Joy;
         const bool scored = stage.scorer && stage.Attacks(*stage.scorer);
         const bool goesOn = !match.HasFoul() && IngameInfo::posetion < IngameInfo::totalPosetion;
         return scored && goesOn && (holder || ball.y < net);
@@ -205,7 +215,8 @@ class MatchCamera : public Component {
             case Moment::TipOff:
                 return Showing({{{ball.x, 0, ball.z}, {ball.x, leaps, ball.z}, besideMan}}, nearJump);
             case Moment::Won:
-                return Showing({Man(*stage.winner)}, nearWinner);
+                return stage.gathered ? Showing({Team(*stage.gathered)}, nearTeam)
+                                      : Showing({Man(*stage.winner)}, nearWinner);
             case Moment::Waits:
                 return Showing({At(*stage.gathered, 0)}, nearAll);
             case Moment::Foul:
@@ -217,10 +228,15 @@ class MatchCamera : public Component {
                 return IsBelow() ? Showing({Man(man), {hoop, hoop + glm::vec3(0, 1.5f, 0), 0.8f}, flying}, nearCalled)
                                  : Showing({Man(man, sways), Man(guard)}, nearTrick);
             }
+            case Moment::Joy:
+                return Showing({flying, Man(*stage.joy.man, 2 * besideMan), AllMen()}, nearest, throwsIn, 2);
             case Moment::Alone:
                 return Showing({Man(*next->shooter, sways), flying}, nearShooter);
             case Moment::Shot:
-                return Showing({At(ball, 0.4f), ring, top, shooter ? Man(*shooter) : ring});
+                // From half court there is no room for both: then the ring counts more.
+                if (shooter && glm::distance(BodyOf(*shooter), OnFloor(hoop)) < roomFor)
+                    return Showing({At(ball, 0.4f), Man(*shooter), ring, top});
+                return Showing({At(ball, 0.4f), ring, shooter ? Man(*shooter) : ring, top});
             case Moment::AtRing:
                 if (IsQuarterOver(match)) return Showing({ring, stage.scorer ? Man(*stage.scorer) : ring}, afterShot);
                 return Showing({flying, ring, shooter ? Man(*shooter) : ring}, afterShot);
@@ -286,7 +302,8 @@ class MatchCamera : public Component {
         constexpr float follows = 3, fastest = 24, eases = 6;  // the second one in degrees a second
         constexpr float before = 0.3f, after = 2;              // seconds of game time
         const bool runs = moment == Moment::Play || moment == Moment::ThrowIn;
-        const bool rests = moment == Moment::Shot || (!runs && next && since > -before && since < after);
+        const bool rests =
+            moment == Moment::Shot || moment == Moment::Joy || (!runs && next && since > -before && since < after);
         const float wanted = WantedYaw();
         if (lost) yaw = wanted, turns = 0;
         for (float left = Clock::delta > 0 ? Clock::passing : 0; left > 0; left -= longestStep) {
@@ -348,6 +365,11 @@ class MatchCamera : public Component {
     /// From his feet to the ball over his head.
     static Thing Standing(const glm::vec3& place, float beside) {
         return {OnFloor(place), place + glm::vec3(0, leaps, 0), beside};
+    }
+    /// The men in a break, above the question that they are about.
+    static Thing Team(const glm::vec3& place) {
+        constexpr float question = 2.8f;
+        return {place - glm::vec3(0, question, 0), place + glm::vec3(0, leaps, 0), 0};
     }
     static Thing Man(const Player& man, float beside = besideMan) { return Standing(BodyOf(man), beside); }
     /// The man where he is and where he will be when the picture has followed him, or else that other thing.
@@ -418,7 +440,7 @@ class MatchCamera : public Component {
         // The picture opens in time, but comes nearer slowly: else it would never rest.
         constexpr float enough = 2;  // units by which it may be farther away than necessary
         const float goal = GoesWithMen() ? std::clamp(deep, wanted - enough, wanted) : wanted;
-        const float quick = goal < deep ? opens : aims ? nearsShot : nears;
+        const float quick = goal < deep ? (moment == Moment::Shot ? 2 * opens : opens) : aims ? nearsShot : nears;
         deep = lost ? wanted : glm::mix(goal, deep, std::exp(-quick * Clock::realDelta));
         // While the camera is still on its way back, it doesn't see as much yet.
         const glm::vec2 place = Between(things, lost ? deep : std::max(deep, now.z));
@@ -446,13 +468,16 @@ class MatchCamera : public Component {
 
     // Half of what is seen of the court's width there: at least, after a shot, at a throw-in, until somebody shoots,
     // and at most; of a man about to shoot, at least and at most; of the two who jump for the ball, of a called man and
-    // his defender, of a called man at the ring, of the man whose shot decides, of the man who has won, and of all men.
+    // his defender, of a called man at the ring, of the man whose shot decides, of the man who has won, of his side in
+    // a break, and of all men.
     static constexpr float nearest = 4.75f, afterShot = 7.2f, throwsIn = 8.3f, inPlay = 6.2f, widest = 8.7f,
                            nearShot = 4, atShot = 5.1f, nearJump = 4.2f, nearTrick = 4, nearCalled = 3.4f,
-                           nearShooter = 3.1f, nearWinner = 2.9f, nearAll = 7.3f;
+                           nearShooter = 3.1f, nearWinner = 2.9f, nearTeam = 4, nearAll = 7.3f;
     static constexpr float pitch = 22;                   // degrees, by which it looks down
     static constexpr float carriedFrom = 22, below = 8;  // away from the ring
     static constexpr float farSide = 4;                  // from the court's middle
+    static constexpr float roomFor = 15;                 // between a shooter and the ring
+    static constexpr float net = 3.8f;                   // its lower end
     // So much is always seen to either side of the ball, of the ball before a shot is near, and of a man.
     static constexpr float besideBall = 1.2f, besidePlay = 4.5f, besideMan = 1.7f;
     static constexpr float sways = 2.4f;   // how far a man moves back or aside as he shoots: all of him is seen

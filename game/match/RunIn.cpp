@@ -156,7 +156,8 @@ void StagePosetion::RunIn(Player& man, const glm::vec3& stood, const Posetion& p
     if (&man == holder && stepsOut > 0) way.insert(way.begin(), {jogging_02, stepsOut, place});
     std::vector<PlayerAction>& actions = man.script.actionList;
     actions.insert(actions.begin(), way.begin(), way.end());
-    man.script.GoOn(&man == holder);
+    const float rejoices = joy.man == &man ? float(joy.until - Clock::now) : 0;
+    rejoices > 0 && !plays ? man.script.GoOnIn(rejoices) : man.script.GoOn(&man == holder);
     man.body.RunFrom(stood, comes, lane, untilPassed);
     if (&man == holder && stepsOut > 0) man.body.ThrowInFrom(line, stepsOut + letsGo);
 }

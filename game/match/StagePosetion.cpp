@@ -283,7 +283,7 @@ void StagePosetion::PutOnCourt(const Posetion& play, const Player* holder) {
     began = Clock::now;
     const bool stays = IsAtTheLine();
     if (!manager.IsFreeThrow()) linedUp = false;
-    if (!runsIn && !stays) cut = began;
+    if (!runsIn && !stays) cut = began, joy = {};
     AimCamera(play, runsIn || stays);
     if (!ball) ball = Ball::Make(&manager.object());
     if (ball && !runsIn) {

@@ -71,7 +71,7 @@ public:
     /// A quarter is over, and the picture cuts to the user's men, who come to their bench with their leader, or without
     /// one with their best scorer.
     void ShowBreak();
-    /// In the break they cheer for that man, who now stands in the middle.
+    /// In the break they cheer for that man.
     void Cheer(Player& man);
     /// The match is over, and the picture cuts to the winners: the man who has decided it, or else their best scorer,
     /// runs out before their bench, and his teammates leap round him. The losers let their heads hang.
@@ -86,7 +86,8 @@ public:
     std::optional<glm::vec3> LineAhead() const;
     /// After a free throw the thrower gets the ball back for the next one.
     void PassBack(float seconds) const;
-    /// The match waits, and all ten stand at ease where the picture has room for them. Is called again and again.
+    /// The match waits, and all ten stand where the picture has room for them: each defender guards his man. Is called
+    /// again and again.
     void StandBy();
 
     // ---- What the men ask and tell. Only the first basket or miss of a possession counts.
@@ -143,11 +144,15 @@ public:
     void SimulateStop();
 
     Ref<Player> assistPlayer, reboundPlayer;
-    Ref<Player> presser;      // the man whom the user has sent at the shooter in this play
-    bool duelWon = false;     // the shooter was hot, and `presser` has stopped him
-    Ref<Player> stopper;      // the defender who has won a duel against the shooter
-    bool guarded = false;     // the user's men wait for this shot, which misses: see Huddle
-    Ref<Player> scorer;       // who has scored in this play, or stopped the attack
+    Ref<Player> presser;   // the man whom the user has sent at the shooter in this play
+    bool duelWon = false;  // the shooter was hot, and `presser` has stopped him
+    Ref<Player> stopper;   // the defender who has won a duel against the shooter
+    bool guarded = false;  // the user's men wait for this shot, which misses: see Huddle
+    Ref<Player> scorer;    // who has scored in this play, or stopped the attack
+    struct {
+        Ref<Player> man;
+        double until = 0;
+    } joy;                    // the user's man who has scored last, and how long he is glad of it
     Ref<Player> asked;        // the man whom the user has tapped, so this shot is his
     Ref<Player> firstOption;  // the man whom the user has chosen to play for first, while his side attacks; or null
     Ref<Player> winner;       // the man whom the camera looks at when the match is over
@@ -156,7 +161,7 @@ public:
     double began = 0;         // when the play came onto the court
     double cut = 0;           // when the men were last put somewhere else, which the picture has to jump over
     Ref<Object> posetionCamera;
-    /// While the match waits, everybody stands round this place.
+    /// While the match waits, and in a break, everybody stands round this place.
     std::optional<glm::vec3> gathered;
 
 private:
@@ -223,15 +228,18 @@ private:
     /// After a shot most of them run back.
     void MoveAll();
     void RunBack(Player& man) const;
-    /// While the match waits, the man goes to that place and stands there at ease.
-    void WaitAt(Player& man, const glm::vec3& place, bool begins) const;
-    /// The same before the user's bench.
+    /// While the match waits, the man goes to that place, turns to what he watches from there, and stays in that state
+    /// of his animator.
+    void WaitAt(Player& man, const glm::vec3& place, const glm::vec3& sees, const char* stance, bool begins) const;
+    /// In a break the men stand at ease before the user's bench.
     void RestInBreak() const;
     /// Where across the court this man runs to the other basket, when he comes from there.
     float WayBack(const Player& man, float z) const;
     /// A man who has scored or stopped an attack is glad, and so is a teammate near him. The man who stood against him
     /// isn't. After a basket they then run back, too. The scorer has to land first.
     void Celebrate(Player& hero, float hangs = 0);
+    /// In the break he looks to the man in front, who looks to the viewer, and goes into that state of his animator.
+    void Rally(Player& man, const char* mood) const;
     /// This man's last shot has won the match or saved it: he and his teammates run together and leap, and the rivals
     /// let their heads hang.
     void Mob(Player& hero, float hangs);
