@@ -302,6 +302,14 @@ def dressed(prims, tag):
     return out + [(s, levels.printed(dict(out)['shirt'], p)) for s, p in floating.items() if tag in ('.stage', '.court')]
 
 
+def seamless(prims):
+    """Cloth of one colour, whose few triangles would show as creases."""
+    cloth = [p for slot, p in prims if slot != 'skin']
+    soft = levels.softened({field: np.concatenate([p[field] for p in cloth]) for field in 'vn'}, 0.05)
+    for part, n in zip(cloth, np.split(soft, np.cumsum([len(p['v']) for p in cloth])[:-1])):
+        part['n'] = n
+
+
 def level(prims, kind, tag):
     return levels.lighter(prims, MOST[tag][kind], tag == '.court')
 
@@ -314,9 +322,13 @@ def meshes():
     for tag in tags('body'):
         near = not tag
         shirt = None
-        for kind, bare in (('body', False), ('bare', True)):
-            pieces = [p for p in figure.build(near, bare, 0) if p['slot'] != 'shoe']
+        for kind, bare, long in (('body', False, False), ('bare', True, False), ('staff', False, True), ('suit', True, True)):
+            if long and tag in ('', '.stage'):  # nobody sees them from so near
+                continue
+            pieces = [p for p in figure.build(near, bare, 0, long) if p['slot'] != 'shoe']
             prims = dressed(slots(pieces, SLOTS), tag)
+            if kind == 'suit':
+                seamless(prims)
             info[kind + tag] = g.mesh(kind + tag, prims, ['slim'])
             shirt = shirt or dict(prims)['shirt']
         for m in (0, 1):

@@ -28,7 +28,7 @@ public:
     void InitShoes(int shoesId);
     /// In the street, everybody wears what he likes.
     void InitUniform(bool isUser, bool isHome, int emblemId, int gameMode, int playerIndex, int takeOffId);
-    /// Substitutes wear it over their dress.
+    /// Substitutes wear it instead of their dress.
     void InitTracksuit(Colour colour);
     /// What a "coach" or a "referee" wears instead of all that.
     void InitStaff(const std::string& office);

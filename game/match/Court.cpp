@@ -37,7 +37,9 @@ void CourtSubPlayer::Dress(int emblemId, bool isHome) {
 }
 
 void CourtSubPlayer::ShowFace(bool near) {
-    body->ShowHead(near || close ? Character_Base::Court : Character_Base::Bench);
+    const auto seen = near || close ? Character_Base::Court : Character_Base::Bench;
+    body->ShowHead(seen);
+    body->ShowBody(seen);
 }
 
 void Court::Paint(const PlayInfo& home, const PlayInfo& guests) {

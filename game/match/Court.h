@@ -16,7 +16,7 @@ class CourtSubPlayer : public Component {
 public:
     /// Dresses him as one of that club.
     void Dress(int emblemId, bool isHome);
-    /// Gives him a finer face while the camera is as near as it comes to the players, or takes that back.
+    /// Gives him a finer face and body while the camera is as near as it comes to the players, or takes that back.
     void ShowFace(bool near);
 
     Ref<Animator> ani;
