@@ -59,6 +59,7 @@ void Sparks::Throw(Spark& spark, float age) {
     spark.turn = spin > 0 ? kuUtil::Random(0.f, 360.f) : 0;
     spark.spin = kuUtil::Random(-spin, spin);
     spark.age = age;
+    spark.image->SetAlpha(0);  // or all of them would be seen lying in a heap before the first one flies
     Object& place = spark.image->object();
     place.SetPosition(place.RestingPlace() + glm::vec3(kuUtil::Random(-width / 2, width / 2), 0, 0));
 }

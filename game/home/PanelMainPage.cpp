@@ -34,7 +34,7 @@ using MatchTexts::Main;
 namespace {
 
 Stored<bool> showsFigure{"HOME_FIGURE"};  // the user wants to see the star's figure, not his card
-Stored<int> tip{"HOME_TIP", 1};           // the next one
+Stored<int> tip{"HOME_TIP", 2};           // the next one; the first one comes last, since matches have taught it
 Stored<bool> knowsSpecialGames{"HOME_SPECIAL_GAMES"};
 
 /// Is true on the day of the playoffs, also for a club that doesn't play in them.

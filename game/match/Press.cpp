@@ -187,10 +187,8 @@ void StagePosetion::Press(Player& man) {
         bSuccessPoint = !kuUtil::RandomResult_0_1(manager.offers.Get(man).odds);
         luck = 0;
     }
-    if (!bSuccessPoint && shotPlayer) {  // the news will praise this man, even if a teammate has won his duel, too
-        man.playInfo->bSuccessDefense = true;
-        man.instantRecord().DEF++;
-    }
+    // The news will praise this man, even if a teammate has won his duel, too.
+    if (!bSuccessPoint && shotPlayer) man.playInfo->bSuccessDefense = true;
     if (!guarded) man.condition.Spend(Condition::sprint);  // what was agreed in the break costs no strength
     if (seen && !Lies(man) && !IsNeeded(man, bool(shotPlayer))) RunAtShooter(man);
 }

@@ -126,9 +126,12 @@ int* StagePosetion::CreditFor(const Player& shooter) const {
                                      : nullptr;
 }
 
-/// Credits what the shot was worth to the tactics of the defence, unless the user has sent a man.
+/// A tap decides a shot without a duel. So a miss is the stop of the man whom the user has sent at the shooter, or of
+/// the rival who guards the user's man. Unless a man was sent, the tactics of the defence get what the shot was worth.
 void StagePosetion::CreditStop(const Player& shooter) const {
     PlayInfo& defending = shooter.IsUser() ? Match().other : Match().me;
+    Player* by = presser ? presser.Get() : asked == &shooter ? GetDefender(shooter.index + 1) : nullptr;
+    if (by && !stopped && !manager.IsFreeThrow()) by->instantRecord().DEF++;
     if (presser && !stopped) RewardTap(*presser);
     if (!guarded && !presser && defending.bSuccessTactics) defending.tacticsPoints += point;
 }

@@ -19,6 +19,8 @@ public:
         if (card->object().OwnActive()) Open(card->player);
     }
     static void Open(const std::shared_ptr<VX::Data::Player>& player);
+    /// Somebody has to leave before this player can be signed. Whoever sells a man then comes back to him.
+    static inline std::shared_ptr<VX::Data::Player> awaited;
     /// The players whom the club's chips sign right away.
     static VX::Data::Rows<VX::Data::Player> Affordable();
     /// How many of the chips that he costs the club has or will have, as "7/10"; empty without him.

@@ -10,7 +10,16 @@
 #include "game/people/MatchTexts.h"
 #include "game/people/PlayerFace.h"
 #include "game/records/Account.h"
-#include "game/team/PageTeamSubstitution.h"
+#include "game/team/TeamPage.h"
+
+void PageRankUp::Created() {
+    btnX = &object();  // so that the back key works without a cross
+    better->answered = [this](const auto& in) {
+        ClosePopup();
+        Hub().bottomButtonTeam->Set(true);  // where the user sees him among the five, and can still change them
+        Hub().Get<TeamPage>().Welcome(in);
+    };
+}
 
 void PageRankUp::SavePrevStats(const VX::Data::Player& before) {
     statPrev = before.statIncrement;
@@ -32,7 +41,7 @@ void PageRankUp::OpenNewPlayer(std::shared_ptr<VX::Data::Player> who) {
     risen.clear();
     Show("INFOTEXT_NEWPLAYER");
     reveal = End(1);
-    SetShown(btnPutIn, !Tour::IsOn());
+    better->Ask(player);
 }
 
 void PageRankUp::Show(const char* title) {
@@ -52,7 +61,8 @@ void PageRankUp::Show(const char* title) {
     txtIncome->Set(IncomeText(*player));
 
     for (const Ref<Object>& mark : statHighlight) mark->SetActive(false);
-    for (const Ref<Object>& part : {statFocus, tabToSkip, tabToContinue, btnPutIn}) part->SetActive(false);
+    for (const Ref<Object>& part : {statFocus, tabToSkip, tabToContinue}) part->SetActive(false);
+    SetShown(better, false);
     SetShown(txtRise, false);
     OpenPopupImmediately();
     panelplayerCharacter->Init(*player);
@@ -122,12 +132,4 @@ void PageRankUp::OnClose() {
         ClosePopup();
     else if (tabToSkip->OwnActive())
         OnSkipRankUp();
-}
-
-void PageRankUp::OnPutIn() {
-    ClosePopup();
-    Hub().bottomButtonTeam->Set(true);
-    auto& page = Hub().Get<PageTeamSubstitution>();
-    page.bDone = false;
-    page.Open(player, true, true);
 }

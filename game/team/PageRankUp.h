@@ -4,6 +4,7 @@
 
 #include "engine/core/Routine.h"
 #include "game/core/PopUpController.h"
+#include "game/people/PutIn.h"
 #include "game/team/PanelPlayerCharacter.h"
 #include "game/team/PanelPlayerStats.h"
 
@@ -20,12 +21,10 @@ public:
     void OnSkipRankUp();
     /// While the light still runs, the back key only skips it.
     void OnClose() override;
-    /// Takes the new player to the line-up, where the user chooses who makes way for him.
-    void OnPutIn();
     Ref<Object> tabToContinue;  // shown once everything has been revealed
 
 private:
-    void Created() override { btnX = &object(); }  // so that the back key works without a cross
+    void Created() override;
     void Show(const char* title);
     Routine Reveal();
     void Raise(int rating, int added);
@@ -40,11 +39,12 @@ private:
     Ref<Image> pageRankUpBG;
     Ref<Text> txtTitle, txtName, txtOverall, txtRise, txtPosition, txtHeight, txtWeight, txtRank, txtPreRank, txtIncome;
     std::vector<Ref<Object>> stars, statBox, statHighlight;
-    Ref<Object> rankBefore, statFocus, tabToSkip, btnPutIn;
+    Ref<Object> rankBefore, statFocus, tabToSkip;
+    Ref<PutIn> better;  // whether the new player should play at once, and for whom
     Ref<PanelPlayerStats> panelStat;
     Ref<PanelPlayerCharacter> panelplayerCharacter;
 
     NAMES(PageRankUp, tabToContinue, pageRankUpBG, txtTitle, txtName, txtOverall, txtRise, txtPosition, txtHeight,
           txtWeight, txtRank, txtPreRank, txtIncome, stars, statBox, statHighlight, rankBefore, statFocus, tabToSkip,
-          btnPutIn, panelStat, panelplayerCharacter, OnSkipRankUp, OnPutIn)
+          better, panelStat, panelplayerCharacter, OnSkipRankUp)
 };

@@ -27,7 +27,8 @@ void PopupBuyPlayer::OnBuy() {
     if (VX::Data::PlayerList.IsMax())
         return Hub().OpenPopupMessage(
             kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0006"),
-            [] {
+            [who = player] {
+                ToSign::awaited = who;
                 PopUpController::CloseAllPopup();
                 Hub().bottomButtonTeam->Set(true);
             },

@@ -5,6 +5,7 @@
 #include "game/core/Format.h"
 #include "game/lobby/MainUIManager.h"
 #include "game/people/PlayerFace.h"
+#include "game/people/ToSign.h"
 #include "game/records/Account.h"
 #include "game/records/Reward.h"
 #include "game/team/PopupPlayer.h"
@@ -53,5 +54,6 @@ void PopupSellPlayer::OnSold(int errorCode) {
         if (!self) return;
         self->ClosePopup();
         Hub().Get<PopupPlayer>().ClosePopup();  // it shows the player who has just left
+        if (const auto awaited = std::exchange(ToSign::awaited, nullptr)) ToSign::Open(awaited);
     });
 }

@@ -22,6 +22,9 @@ protected:
         person.GoOnUntil([] { return GameInfo::IsPlaying() && IngameInfo::posetion > 0; }, "match");
         for (const Ref<Player>& man : Match().me.GetPlayers()) man->stat().S_SKILL_COOL = 999;
         PanelHuddle::knowsToLead = PanelHuddle::knowsToDefend = true;  // or the breaks would wait for him
+        for (auto* knows : {&PanelIngame::knowsToShoot, &PanelIngame::knowsToPress, &PanelIngame::knowsTired,
+                            &PanelIngame::knowsWatched})
+            *knows = false;  // as in his first matches
         return Match().me;
     }
     /// The place of the man who is best at threes, compared with his other shots.

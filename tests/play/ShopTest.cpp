@@ -111,14 +111,13 @@ TEST_F(ShopTest, WhoHasJustSignedStartsAndWhoMakesWayStaysOnTheBench) {
     Person::FoundClub(folder, OpenHat);
     Person person({folder});
     const int id = SignOne(person);
-    person.Tap("btnPutIn");
-    const Five five = Fives::Present().main;
-    const auto best = std::ranges::max_element(five, {}, [](const auto& man) { return man->stat.Overall(); });
-    const int leaves = (*best)->itemId;
-    person.Tap("list", int(best - five.begin()));
+    const auto out = Fives::Present().Advice({Data::PlayerList.Get(id)}).out;
+    const int leaves = out->itemId;
+    EXPECT_NE(person.Read("txtOut").find(ShortName(out->stat.NAME())), std::string::npos) << "who makes way";
     person.Look("83-put-in");
-    person.Tap("Common_Lang.SAVE");
-    person.WaitFor([&] { return !person.Sees("pageTeamSubstitution"); }, "end of the substitution");
+    person.Tap("btnPutIn");
+    person.WaitFor([&] { return person.Sees("teamInfo") && !PopUpController::IsAnyOpen(); }, "the team's page");
+    person.Look("83-put-in-team");
     EXPECT_EQ(std::ranges::count(Data::Deck.main, id), 1);
     EXPECT_EQ(std::ranges::count(Data::Deck.sub, leaves), 1);
 }
@@ -229,7 +228,8 @@ TEST_F(ShopTest, OneTapOnTheTeamsPageOrOnHisOwnPutsHimIn) {
 TEST_F(ShopTest, WithoutChipsOrRoomNobodyIsSigned) {
     Person::FoundClub(folder, OpenHat);
     Person person({folder});
-    Enter(person);
+    const int spare = SignOne(person);
+    person.Tap("tabToContinue");
     Preferences::Set("bTUTO_DRAFT_AGREE", 1);  // as the tour leaves it
     const std::string before = Told();
     person.Tap("draftList", dear);
@@ -244,12 +244,18 @@ TEST_F(ShopTest, WithoutChipsOrRoomNobodyIsSigned) {
     person.Tap("draftList", dear);
     person.Find("popupBuyPlayer");
     EXPECT_FALSE(person.Sees("popupNoticeDraft")) << "he has been told";
+    const std::string wanted = person.Read("txtName");
     Data::PlayerList.maxPlayer = int(Data::PlayerList.list.size());
     person.Tap("btnBuyPosition");
     EXPECT_EQ(person.Read("messageTxt"), kuJsonTable::getLocalData("Team_Lang", "DES_TEAM_0006"));
     EXPECT_EQ(Told(), before);
     person.Tap("Common_Lang.CONFIRM");
     person.WaitFor([] { return Hub().bottomButtonTeam->IsOn(); }, "the team, where he can sell somebody");
+    Hub().Get<PopupPlayer>().Open(Data::PlayerList.Get(spare));
+    person.Tap("Team_Lang.PLAYER_SELL");
+    person.Tap("btnOK");
+    person.WaitFor([&] { return person.Sees("popupBuyPlayer"); }, "the player whom he wanted");
+    EXPECT_EQ(person.Read("txtName"), wanted);
 }
 
 /// The popup of the player to be signed must not open elsewhere when the notice before the first deal was left.

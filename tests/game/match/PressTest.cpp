@@ -237,7 +237,7 @@ TEST_F(Press, FreeThrowsMakeNobodyHotOrCold) {
     EXPECT_TRUE(Huddle::IsHot(rival));
 }
 
-TEST_F(Press, IsCreditedWithEachMiss) {
+TEST_F(Press, IsCreditedWithEachMissAsTheRivalsAre) {
     constexpr int shots = 200;
     Player& man = *info.me.players[1];
     play = Shot({}, 2);
@@ -249,10 +249,21 @@ TEST_F(Press, IsCreditedWithEachMiss) {
         man.condition.stamina = man.condition.staminaMax;
         man.playInfo->bSuccessDefense = true;  // a teammate has won his duel, too
         stage.Press(man);
-        missed += !stage.bSuccessPoint;
+        if (stage.bSuccessPoint) continue;
+        stage.SimulateFailPoint(*stage.shotPlayer);
+        missed++;
     }
     EXPECT_GT(missed, 0);
     EXPECT_EQ(man.instantRecord().DEF, missed);
+
+    match.dir = match.playerDir;
+    stage.InitWithPosetion(play, true);
+    Player& shooter = *stage.shotPlayer;
+    stage.Ask(shooter);
+    PlayerInstantRecord& guard = stage.GetDefender(shooter.index + 1)->instantRecord();
+    guard.Clear();
+    stage.SimulateFailPoint(shooter);
+    EXPECT_EQ(guard.DEF, 1) << "nobody else has stopped a shot that the user has asked for";
 }
 
 TEST_F(Press, OfTheShotsThatHisMenGuardTheFirstOneMisses) {
