@@ -119,10 +119,12 @@ TEST(Repeats, NothingIsLostOrCountedTwiceWhenTheServerDies) {
     while (answered < day.size()) {
         int report[2];
         ASSERT_EQ(pipe(report), 0);
+        const size_t lives = answered + 5 + chance() % 60;
         const pid_t child = fork();
         if (child == 0) {
             wild.Restart();
             for (size_t next = answered; next < day.size(); ++next) {
+                if (next > lives + 3) pause();  // on a busy machine it would end the day before it is killed
                 client.Send(day[next]);
                 if (write(report[1], "+", 1) != 1) break;
             }
@@ -130,7 +132,7 @@ TEST(Repeats, NothingIsLostOrCountedTwiceWhenTheServerDies) {
         }
         close(report[1]);
         char mark;
-        for (int left = 5 + int(chance() % 60); left > 0 && read(report[0], &mark, 1) == 1; --left) ++answered;
+        while (answered < lives && read(report[0], &mark, 1) == 1) ++answered;
         usleep(chance() % 500);
         kill(child, SIGKILL);
         int status = 0;
