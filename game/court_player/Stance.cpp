@@ -38,12 +38,9 @@ const std::string& Stance::Next(const Player& man) {
     return all[first % all.size()];
 }
 
-bool Stance::IsOver(const Player& man) {
-    constexpr float rounds = 1.4f;  // of his clip, in which he may have begun anywhere
-    return man.animator->Playing()->loop && man.animator->Progress() >= rounds;
-}
-
 bool Stance::IsFine(const Player& man) {
+    constexpr float rounds = 1.4f;  // of his clip, in which he may have begun anywhere
     const Clip& clip = *man.animator->Playing();
-    return !clip.loop || (clip.stride == 0 && !IsOver(man) && !IsTaken(man, man.animator->State()));
+    const bool isOver = man.animator->Progress() >= rounds;
+    return !clip.loop || (clip.stride == 0 && !isOver && !IsTaken(man, man.animator->State()));
 }

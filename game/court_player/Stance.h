@@ -9,9 +9,7 @@ namespace Stance {
 
 /// A state of his animator that suits his strength and the score. No teammate is in it, and neither is he.
 const std::string& Next(const Player& man);
-/// He has had enough of his present one.
-bool IsOver(const Player& man);
-/// He hasn't, and no teammate stands like him.
+/// He hasn't had enough of his present one yet, and no teammate stands like him.
 bool IsFine(const Player& man);
 
 }  // namespace Stance

@@ -62,9 +62,9 @@ public:
     static bool IsBreakNear() { return totalPosetion - posetion < 7; }
     /// Of each quarter, arena and street show only the last possessions.
     static bool ShowsOnlyEnds();
-    /// The same for any quarter. In each attack of the rivals the user can then send somebody: they call nobody, no
-    /// foul stops them, and his men give all that they have left. Arena and street show little else of each quarter, so
-    /// there it is only the last minute of the match.
+    /// The last minute of any quarter. In each attack of the rivals the user can then send somebody: they call nobody,
+    /// no foul stops them, and his men give all that they have left. Arena and street show little else of each quarter,
+    /// so there it is only the last minute of the match.
     static bool IsLastMinute() { return EndsSoon() || (IsBreakNear() && !ShowsOnlyEnds()); }
     /// At most `lastPlays` possessions are left to play in the match, and neither side is more than `points` ahead.
     bool IsClose(int lastPlays, int points) const { return PlaysLeft() < lastPlays && std::abs(Lead()) <= points; }

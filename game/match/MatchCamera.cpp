@@ -27,7 +27,7 @@ class MatchCamera : public Component {
     /// What goes on, and what the picture shows of it. From `Aims` on it goes with the men.
     enum class Moment {
         TipOff,   // the referee throws the ball up: the two men who jump for it
-        Won,      // the match is over: the man who has won it
+        Won,      // the match is over: the man who has won it; or a quarter is: the user's men
         Waits,    // nobody plays until the user has answered: all ten men
         Foul,     // they walk to the free-throw line: the line and the ring, wherever the ball is
         Trick,    // a called man shows what he can: he and his defender, or he and the ring when he is on his way there

@@ -12,7 +12,6 @@ namespace {
 
 // Numbers in the book; what they show is fixed.
 constexpr int firstFoul = 111, lastFoul = 127, twoShots = 128, threeShots = 129;
-constexpr int fastBreaks[] = {20, 21, 22, 54, 64, 74, 75, 76, 111, 192};
 
 /// Finds a possession of the book by its number, from 1.
 const Posetion& Numbered(int number) { return PosetionList::Get().list.at(size_t(number) - 1); }
@@ -160,11 +159,11 @@ const Posetion& PosetionChoice::OnTheRun(const Posetion& drawn) const {
     const StagePosetion& last = manager.stagePosetion;
     const Player* holder = last.Holder();
     const bool runs = last.stopped ? bool(last.scorer) : kuUtil::RandomResult_0_1(afterMiss);  // not after a whistle
-    const bool won = holder && !last.Attacks(*holder) && runs;
-    if (!won || isTest || last.bSuccessPoint || Match().IsTimed()) return drawn;
+    const bool won = holder && !last.Attacks(*holder) && runs, shoots = drawn.shotPlayerNumber != PlayerNum::None;
+    if (!won || !shoots || isTest || last.bSuccessPoint || Match().IsTimed()) return drawn;
     std::vector<const Posetion*> fitting;
-    for (int number : fastBreaks)
-        if (Settles(Numbered(number)) == Settles(drawn)) fitting.push_back(&Numbered(number));
+    for (const Posetion& play : PosetionList::Get().list)
+        if (play.IsBreak() && Settles(play) == Settles(drawn)) fitting.push_back(&play);
     return fitting.empty() ? drawn : *RandomPick(fitting);
 }
 
@@ -179,10 +178,13 @@ const Posetion& PosetionChoice::Fresh(const Posetion& drawn) const {
         const bool opens = IngameInfo::posetion == 1 && IngameInfo::quater > 1 && play.ballPlayer != PlayerNum::None;
         return opens && play.teamLeft[size_t(play.ballPlayer) - 1].position.x < brought;
     };
-    const auto suits = [&](const Posetion& play) { return !isSeen(play) && !isBehind(play); };
-    if (isTest || suits(drawn) || Match().IsTimed()) return drawn;
+    const PlayInfo& side = manager.IsPlayerTurn() ? Match().me : Match().other;
+    const bool isBack = manager.stagePosetion.IsDefenceBack(*side.players.front());
+    const auto isLate = [=](const Posetion& play) { return isBack && play.IsBreak(); };
+    const auto suits = [&](const Posetion& play) { return !isSeen(play) && !isBehind(play) && !isLate(play); };
+    if (isTest || suits(drawn) || (Match().IsTimed() && !isLate(drawn))) return drawn;
     std::vector<const Posetion*> fitting;
-    for (const std::vector<int>& list : PlaysOf((manager.IsPlayerTurn() ? Match().me : Match().other).tacticsOffenseId))
+    for (const std::vector<int>& list : PlaysOf(side.tacticsOffenseId))
         for (int number : list) {
             const Posetion& play = Numbered(number);
             if (suits(play) && Settles(play) == Settles(drawn)) fitting.push_back(&play);

@@ -139,8 +139,9 @@ void StagePosetion::CreditStop(const Player& shooter) const {
 void StagePosetion::RewardTap(Player& man) const {
     constexpr float step = 0.2f, almost = 0.9f;  // of the bar
     if (!IngameInfo::IsFirst() || manager.IsFreeThrow()) return;
-    const float before = man.condition.SkillRatio(), most = Match().me.MayGetReady() ? 1 : almost;
-    man.condition.ChargeSkill(std::max(before, std::min(before + step, most)));
+    const float before = man.condition.SkillRatio();
+    const float after = std::min(before + step, Match().me.MayGetReady() ? 1 : almost);
+    if (after > before) man.condition.ChargeSkill(after);
     MatchView::Get().UpdateCard(man);
 }
 

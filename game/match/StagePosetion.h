@@ -155,7 +155,7 @@ public:
     } joy;                    // the user's man who has scored last, and how long he is glad of it
     Ref<Player> asked;        // the man whom the user has tapped, so this shot is his
     Ref<Player> firstOption;  // the man whom the user has chosen to play for first, while his side attacks; or null
-    Ref<Player> winner;       // the man whom the camera looks at when the match is over
+    Ref<Player> winner;       // the man in front when the match or a quarter is over
     int run = 0;              // points in a row: of the user's side, or below 0 of the rivals
     bool brief = false;       // a free throw of which only the release and the ring are shown
     double began = 0;         // when the play came onto the court

@@ -744,6 +744,23 @@ TEST_F(Scenery, WhoeverLeadsShootsAlsoWhenHeIsNearestToTheBallAfterABasket) {
     EXPECT_EQ(stage.shotPlayer, leader);
 }
 
+/// Else the defenders would have to run out of the way first.
+TEST_F(Scenery, ATapBringsNoFastBreakOnceTheDefenceIsBack) {
+    Prepare(GameType::Regular);
+    match.dir = match.playerDir;
+    match.Show(*PosetionList::Get().Find("2"));
+    const Player& man = *Match().me.players.front();
+    ASSERT_TRUE(match.stagePosetion.IsDefenceBack(man));
+    IngameInfo::posetion = IngameInfo::totalPosetion - 2;
+    for (const int quater : {1, IngameInfo::MaxQuater()}) {
+        IngameInfo::quater = quater;
+        for (const Posetion& play : PosetionList::Get().list)
+            if (play.IsBreak() && (IsShotFor(2, play) || IsShotFor(3, play))) {
+                EXPECT_FALSE(match.choice.Fresh(play).IsBreak()) << play.name;
+            }
+    }
+}
+
 TEST_F(Scenery, NobodyShootsBeforeHeIsWhereThePlayHasHim) {
     constexpr int layUp = 137;  // on the run, after one pass
     Random::Seed(1);

@@ -262,11 +262,11 @@ TEST_F(PlayBook, TheCommentatorCallsAPlayAndTellsItsEnd) {
         return said;
     };
     using Words = std::vector<std::string>;
+    EXPECT_EQ(hear(111), (Words{"Fast_break", "And_One", "GotIt"})) << "the throw is no basket with a foul";
     EXPECT_EQ(hear(147), (Words{"Midrange_Shot", "Block"}));
     EXPECT_EQ(hear(152), (Words{"Beautiful_Spin", "Turn_Over"}));
-    EXPECT_EQ(hear(156), (Words{"Cross_Over", "Treveling"}));
     EXPECT_EQ(hear(161), (Words{"Kickout_and", "Nobody"}));
-    EXPECT_EQ(hear(111), (Words{"Fast_break", "And_One", "GotIt"})) << "the throw is no basket with a foul";
+    EXPECT_EQ(hear(156), (Words{"Cross_Over", "Treveling"}));
     int lines = 0;
     GameSound::Say = [&](GameSound::Speech, const std::string& phrase) {
         if (phrase != "Free_ThrowShot") return;
