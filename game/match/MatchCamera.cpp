@@ -122,6 +122,12 @@ class MatchCamera : public Component {
         return begins && !holder && (lost || moment == Moment::TipOff);
     }
 
+    /// The ball is still nearer to him than to the ring, which isn't far away.
+    bool IsWith(const Player& shooter) const {
+        const glm::vec3 his = BodyOf(shooter), rings = OnFloor(hoop), balls = OnFloor(ball);
+        return glm::distance(his, rings) < roomFor && glm::distance(his, balls) < glm::distance(rings, balls);
+    }
+
     /// From when the ball has fallen out of the net. At the end of a quarter there is time enough for him and the ring.
     bool IsGlad(const StagePosetion& stage) const {
         const bool isGlad =
@@ -233,10 +239,10 @@ class MatchCamera : public Component {
             case Moment::Alone:
                 return Showing({Man(*next->shooter, sways), flying}, nearShooter);
             case Moment::Shot:
-                // From half court there is no room for both: then the ring counts more.
-                if (shooter && glm::distance(BodyOf(*shooter), OnFloor(hoop)) < roomFor)
-                    return Showing({At(ball, 0.4f), Man(*shooter), ring, top});
-                return Showing({At(ball, 0.4f), ring, shooter ? Man(*shooter) : ring, top});
+                // If there isn't room for both, he counts until the ball is halfway. From half court the ring counts
+                // more.
+                if (shooter && IsWith(*shooter)) return Showing({At(ball, 0.4f), Man(*shooter), ring, top});
+                return Showing({At(ball, 0.4f), ring, top, shooter ? Man(*shooter) : ring});
             case Moment::AtRing:
                 if (IsQuarterOver(match)) return Showing({ring, stage.scorer ? Man(*stage.scorer) : ring}, afterShot);
                 return Showing({flying, ring, shooter ? Man(*shooter) : ring}, afterShot);
