@@ -50,7 +50,7 @@ void Huddle::Count(const Player& shooter, bool called, int points, bool scored) 
     if (called || !side.IsUser()) return;
     if (side.leader != &shooter && Manager().stagePosetion.asked != &shooter) return;
     // The leader is watched only while the user can choose another one.
-    const bool chooses = !Player::InClutchTime() && !IngameInfo::IsFirst();
+    const bool chooses = !Player::InClutchTime();
     const int before = side.led.man == &shooter ? side.led.shots : 0;
     side.led = {side.players.at(size_t(shooter.index)), chooses ? before + 1 : 0};
 }

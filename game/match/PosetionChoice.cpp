@@ -101,7 +101,7 @@ int PosetionChoice::RivalsShot() const {
     if (const int awaited = Huddle::Awaited()) return awaited;  // the user sees at once what his answer does
     if (!IngameInfo::IsFirst()) return 0;
     if (IngameInfo::PlaysLeft() <= 1) return 2;  // the user's last shot has to decide the match
-    if (!IngameInfo::EndsSoon() && lead > -clear) return kuUtil::RandomResult_0_1(mixed) ? 3 : 2;
+    if (!IngameInfo::EndsSoon() && lead > -clear) return lead > clear || kuUtil::RandomResult_0_1(mixed) ? 3 : 2;
     if (std::abs(lead) >= clear) return lead > 0 ? 3 : 2;
     return RandomPick(Match().other.players)->stat().BestShot();  // each of them shoots what he is good at
 }

@@ -58,15 +58,14 @@ void PosetionManager::Ask(Player& man) {
 void PosetionManager::PlayAsked() {
     Ref<Player>& awaited = Match().me.awaited;
     if (!awaited) return;
+    const bool isHis = stagePosetion.shotPlayer == awaited && choice.Suits(offers.ShotOf(*awaited), *curPosetion);
     if (!CanAsk()) {  // somebody has been called, or it is too late: unless he shoots anyway, the next attack is his
         // A basket with a foul always falls, so nothing may be drawn for it anew.
         const bool isSure = HasFoul() && !IsFoul();
         const bool isOpen = bPlaying && stagePosetion.outcome == CourtPlay::Outcome::Open && !isSure;
-        if (IsPlayerTurn() && isOpen && stagePosetion.shotPlayer == awaited)
-            stagePosetion.Ask(*std::exchange(awaited, nullptr));
+        if (IsPlayerTurn() && isOpen && isHis) stagePosetion.Ask(*std::exchange(awaited, nullptr));
         return;
     }
-    const bool isHis = stagePosetion.shotPlayer == awaited && choice.Suits(offers.ShotOf(*awaited), *curPosetion);
     if (isHis) {  // the play stays as it is
         changed = true;
         return stagePosetion.Ask(*std::exchange(awaited, nullptr));
