@@ -803,6 +803,23 @@ TEST_F(Match, WhoIsTappedTooLateTakesAThreeWhenOnlyThatHelps) {
     EXPECT_EQ(stage.Promised(), offers.Get(*man).odds);
 }
 
+TEST_F(Match, WhoIsTappedTooLateWaitsForTheShotThatHisCardOffers) {
+    const StagePosetion& stage = match.stagePosetion;
+    PlayInfo& me = StartPlain();
+    const Ref<Player> man = me.players.front();
+    man->stat().STAT[PlayerStat::Stat_3Point] = 0;
+    Huddle::Lead(*man);
+    ASSERT_TRUE(PlayUntil([this] { return match.IsPlayerTurn() && match.CanAsk(); }));
+    ASSERT_EQ(offers.Get(*man).points, 2);
+    match.Show(
+        *std::ranges::find_if(PosetionList::Get().list, [](const Posetion& play) { return IsShotFor(3, play); }));
+    while (match.MayChange()) Loop::Step(frameTime);
+    ASSERT_EQ(stage.shotPlayer, man);
+    match.Ask(*man);
+    EXPECT_FALSE(stage.asked) << "this one is a three";
+    EXPECT_EQ(me.awaited, man);
+}
+
 TEST_F(Match, ABasketWithAFoulFallsEvenIfTheShooterIsTappedTooLate) {
     const StagePosetion& stage = match.stagePosetion;
     const auto isFouled = [](const Posetion& play) { return play.freeThrowCount == 1; };
