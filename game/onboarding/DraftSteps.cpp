@@ -171,11 +171,8 @@ void TutorialController::Draft13() {
     LogAgain("TUTO_2_GAME_045");
     Reveal(Hub().bottomButtonShop);
     if (!Hub().bottomButtonShop->IsOn()) return Go(&T::Draft13_GoOn);  // after a restart
-    const Fives fives = Fives::Present();
-    if (std::ranges::count(fives.main, fives.Advice().out)) {
-        ShowPopManager("TUTO_035");
-        speaksAbove = true;  // he can buy all that is below her
-    }
+    ShowPopManager("TUTO_035");
+    speaksAbove = true;  // he can buy all that is below her
     Draft13_Shop();
 }
 
